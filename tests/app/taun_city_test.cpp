@@ -342,17 +342,20 @@ TEST_F(Town, TheHeroBreaksRepairsAndSetsOff) {
 TEST_F(Town, TheRiftOpensOnceAlsoWhenTheProgramIsKilled) {
     const auto infected = [] { return FindAll<EnemyCharacterController>().size(); };
     const std::size_t before = infected();
-    const auto comeBy = [this] {
-        TheHero::object->Get<NavAgent>()->Warp({-3, 0, 17});
+    const auto comeBy = [this](Vec3 spot) {
+        TheHero::object->Get<NavAgent>()->Warp(spot);
         Play(0.5f);
     };
-    comeBy();
+    comeBy({0, 0, 20}); // on his way out
+    EXPECT_EQ(infected(), before);
+    const Vec3 near{-3, 0, 17};
+    comeBy(near);
     EXPECT_EQ(infected(), before + 3);
     Device::Save();
     Kill();
     Enter();
     EXPECT_EQ(infected(), before + 3);
-    comeBy();
+    comeBy(near);
     EXPECT_EQ(infected(), before + 3);
 }
 
