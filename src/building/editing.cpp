@@ -3,6 +3,7 @@
 #include "building/building_parts.hpp"
 #include "building/camera_controller.hpp"
 #include "building/placement.hpp"
+#include "building/shut_off.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/ui_assistant.hpp"
@@ -155,6 +156,10 @@ void BuildingAssistant::RotateCurrentBuildingItemGameObject(float& angle) {
         StartRoutine(Turn(selectIndicator, 90));
     built->buildingItem->rotateAngle = angle;
     model()->SaveCollection();
+    // Turned, it may leave another way.
+    if (const CraftingBlueprint* blueprint = built->buildingItem->BuildingInventoryItem())
+        TellHint(ShutOff(*this, *blueprint, angle, selected_.Get())
+                     .By(built->buildingItem->CellItem(model()->grid)));
 }
 
 void BuildingAssistant::ImproveCurrentBuildingItemGameObject() {

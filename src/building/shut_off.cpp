@@ -48,7 +48,7 @@ void CopyBody(const Object& from, Object& to) {
 
 } // namespace
 
-ShutOff::ShutOff(BuildingAssistant& base, const CraftingBlueprint& placed, float angle)
+ShutOff::ShutOff(BuildingAssistant& base, const CraftingBlueprint& placed, float angle, const Object* stands)
     : base_(base), placed_(placed), angle_(angle) {
     if (!TheHero::Get<HeroWork>())
         return;
@@ -67,6 +67,12 @@ ShutOff::ShutOff(BuildingAssistant& base, const CraftingBlueprint& placed, float
             door->passageWay->SetActive(false);
             shutDoors_.push_back(door->passageWay);
         }
+    if (stands)
+        for (NavObstacle* its : stands->GetAllInChildren<NavObstacle>())
+            if (its->Enabled()) {
+                its->SetEnabled(false);
+                lifted_.push_back(*its);
+            }
     const auto leadsTo = [this](const Object& goal, float aside, int row, int column) {
         if (const auto ground = NearestWalkable(goal.transform.Position(), aside); ground && LeadsTo(*ground))
             ways_.push_back({*ground, row, column});
@@ -74,7 +80,7 @@ ShutOff::ShutOff(BuildingAssistant& base, const CraftingBlueprint& placed, float
     if (base.wayOut)
         leadsTo(*base.wayOut, 2, 0, 0);
     for (const BuildingItemGameObject& built : base.GetBuildedItemsGO())
-        if (IsReached(built))
+        if (built.buildingItemGO.Get() != stands && IsReached(built))
             reached_.push_back(&built);
         else if (const CraftingBlueprint* floor = built.buildingItem->BuildingInventoryItem();
                  floor && floor->constructionType == CraftingBlueprint::ConstructionTypes::Floor)
@@ -84,6 +90,8 @@ ShutOff::ShutOff(BuildingAssistant& base, const CraftingBlueprint& placed, float
 ShutOff::~ShutOff() {
     for (const Ref<Object>& door : shutDoors_)
         door->SetActive(true);
+    for (const Ref<NavObstacle>& its : lifted_)
+        its->SetEnabled(true);
     if (shape_)
         Destroy(shape_.Get());
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "building/building_assistant.hpp"
+#include "runtime/navigation/navigation.hpp"
 
 namespace game {
 
@@ -9,7 +10,9 @@ namespace game {
 // doors count as open.
 class ShutOff {
 public:
-    ShutOff(BuildingAssistant& base, const CraftingBlueprint& placed, float angle);
+    // What `stands` already is tried out as if it didn't.
+    ShutOff(BuildingAssistant& base, const CraftingBlueprint& placed, float angle,
+            const rt::Object* stands = nullptr);
     ~ShutOff();
     ShutOff(const ShutOff&) = delete;
     ShutOff& operator=(const ShutOff&) = delete;
@@ -22,6 +25,7 @@ private:
     const float angle_;
     rt::Ref<rt::Object> shape_;
     std::vector<rt::Ref<rt::Object>> shutDoors_;
+    std::vector<rt::Ref<rt::NavObstacle>> lifted_; // of what stands already
     std::vector<const BuildingItemGameObject*> reached_;
     struct Way {
         rt::Vec3 ground;

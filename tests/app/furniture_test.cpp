@@ -130,6 +130,33 @@ TEST_F(BuildingHome, WhereFurnitureWouldBarTheWayNoneIsProposedAndWhoInsistsIsAs
     EXPECT_EQ(told, "I can't get there");
 }
 
+TEST_F(BuildingHome, WhoTurnsHisBedAcrossTheWayReadsSo) {
+    using enum Cell::Positions;
+    constexpr int row = 4, column = 11;
+    for (const int next : {0, 1, 2}) {
+        PutUp(ItemName::Building_Floor1, row + next, column, Left);
+        PutUp(ItemName::Building_Floor1, row + next, column + 1, Left);
+        PutUp(ItemName::Building_Wall1, row + next, column, Left);
+        PutUp(ItemName::Building_Wall1, row + next, column + 1, Right);
+    }
+    for (const int next : {0, 1}) {
+        PutUp(ItemName::Building_Wall1, row + 2, column + next, Top);
+        PutUp(next ? ItemName::Building_Wall1 : ItemName::Building_Door1, row, column + next, Bottom);
+    }
+    PutUp(ItemName::Furniture_Bed, row + 2, column, Left);
+    PutUp(ItemName::Furniture_Box, row + 1, column + 1, Left);
+    Assistant().ResetBuildingContainer();
+    Assistant().DrawBuildedItems();
+    OpenFurniture();
+    Select("Furniture_Bed");
+    const rt::Text& hint = *rt::FindObjectAt("Building/Screen/Window/Hint")->Get<rt::Text>();
+    for (const bool across : {true, false}) {
+        Press("Building/Screen/ManageFurniture/Turn");
+        Play(1);
+        EXPECT_EQ(hint.text.starts_with("Then nobody gets"), across) << hint.text;
+    }
+}
+
 // In the house first, and there not behind the leaf of the open door.
 TEST_F(BuildingHome, FurnitureIsProposedInTheHouse) {
     using enum Cell::Positions;
