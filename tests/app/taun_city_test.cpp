@@ -346,9 +346,11 @@ TEST_F(Town, TheRiftOpensOnceAlsoWhenTheProgramIsKilled) {
         TheHero::object->Get<NavAgent>()->Warp(spot);
         Play(0.5f);
     };
-    comeBy({0, 0, 20}); // on his way out
-    EXPECT_EQ(infected(), before);
-    const Vec3 near{-3, 0, 17};
+    for (const Vec3 onHisWayOut : {Vec3(0, 0, 20), Vec3(-3.5f, 0, 17.5f)}) {
+        comeBy(onHisWayOut);
+        EXPECT_EQ(infected(), before);
+    }
+    const Vec3 near{-4.5f, 0, 18.5f};
     comeBy(near);
     EXPECT_EQ(infected(), before + 3);
     Device::Save();
