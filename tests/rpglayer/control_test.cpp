@@ -46,6 +46,17 @@ TEST_F(RpgControl, AutomaticFightsWhoeverComes) {
     }
 }
 
+TEST_F(RpgControl, OnAutomaticHeStaysWhereATapLedHim) { // he ran back at once, away from the trader
+    EnterAlone();
+    NextControl();
+    NextControl();
+    Play(3);
+    const Vec3 place(-1.5f, 0, -4.5f), seen = rt::Camera::Main()->WorldToScreen(place);
+    Tap({seen.x, 720 - seen.y});
+    Play(6);
+    EXPECT_LT(glm::distance(Hero().transform.Position(), place), 1);
+}
+
 TEST_F(RpgControl, TheChosenControlStays) {
     EnterAlone();
     NextControl();

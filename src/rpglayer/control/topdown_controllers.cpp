@@ -141,7 +141,8 @@ private:
 };
 REGISTER_COMPONENT(PlayerCharacterTopdownController)
 
-// Finds the nearest enemy by itself. Without one it goes back to where the last one was seen.
+// Finds the nearest enemy by itself. Without one it goes back to where the last one was seen, and stays where
+// a tap or a key led it.
 class PlayerCharacterTopDownControllerAuto : public PlayerCharacterTopdownController {
 public:
     Ref<Object> ObjectTarget;
@@ -154,15 +155,16 @@ public:
 private:
     void GiveUp() override {
         PlayerCharacterTopdownController::GiveUp();
+        positionTargetAtudo = positionTarget;
         ObjectTarget = nullptr; // another may be nearer by now
     }
 
     void AutoTarget() override {
         if (const auto* status = character->object->Get<CharacterStatus>())
             DistanceAttack = status->PrimaryWeaponDistance;
-        const float distance = glm::distance(Place(), positionTargetAtudo);
         if (ObjectTarget) {
             positionTargetAtudo = ObjectTarget->transform.Position();
+            const float distance = glm::distance(Place(), positionTargetAtudo);
             if (distance <= DistanceAttack && !objectFollowing) {
                 TurnToTarget();
                 character->Attack();
@@ -170,6 +172,8 @@ private:
             if (distance > DistanceMoveTo)
                 ObjectTarget = nullptr;
         } else {
+            if (!Arrived())
+                positionTargetAtudo = positionTarget;
             Search();
         }
         if (objectFollowing || !Arrived())
