@@ -20,11 +20,11 @@ public:
     rt::Ref<rt::Text> timerLabel, timerText;
 
     void Press();
+    void ShowName(); // once more when another takes the place: the next house has its own name
     void OnStart() override;
     DESCRIBE(LocationNameTransformUI, (FollowerCard), nameText, danger, timer, timerLabel, timerText, Press)
 
 private:
-    void ShowName();
     bool Follows() override;
 };
 

@@ -15,9 +15,12 @@
 #include "quests/raiders/raider_ui.hpp"
 #include "quests/story/find.hpp"
 #include "quests/windows/quest_texts.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "worldmap/events/event_place.hpp"
 #include "worldmap/events/timer_destroy_locations.hpp"
+#include "worldmap/find_way_to_location.hpp"
 #include "worldmap/location_exit.hpp"
+#include "worldmap/place_card.hpp"
 
 using namespace game;
 
@@ -31,6 +34,9 @@ struct NextTip : WholeStory {
         world->Pause(true);
         rt::TrustedClock::Advance(hours * 3600);
         Start("Locations");
+        for (const auto* card : rt::FindAll<LocationNameTransformUI>())
+            if (card->place->object->Active())
+                EXPECT_EQ(card->nameText->text, card->place->LocalName());
         Start("Level01");
         Read();
     }

@@ -21,6 +21,7 @@
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/fog_of_war.hpp"
 #include "worldmap/map_scroll.hpp"
+#include "worldmap/place_card.hpp"
 #include "worldmap/threat/raid_threat.hpp"
 #include "worldmap/threat/threat_of_attack.hpp"
 
@@ -162,6 +163,8 @@ void InstantiateLocations::Show(const EventPlace& place, Object& mark) {
         for (Object* model : models->Children())
             model->SetActive(model->SiblingIndex() == kTargetModel.Get());
     mark.SetActive(true);
+    if (const auto* way = mark.Get<FindWayToLocation>(); way && way->card)
+        way->card->ShowName();
     FogOfWarPE2D::UpdateFogMapAction(); // the map may have been open already
 }
 
