@@ -53,18 +53,21 @@ public:
         if (object->Get<PlayerMovementController>()->movementVector() != Vec3(0)) {
             lacksTool_ = false;
             goal_ = {};
+            awaited_ = {};
         }
         if (holds_)
             HoldOn();
         if (leads_)
             LeadOn(*hero);
-        if (awaited_ && !Visitor::IsArriving)
+        if (awaited_ && !Waits())
             GoTo(*std::exchange(awaited_, {}));
         // Real seconds: a tap in the middle of a blow counts after it, but not after what is said meanwhile.
         constexpr double soon = 2;
         const bool taps = Input::PointerDown() && !PointerOverInterface(Input::Pointer());
-        if (taps)
+        if (taps) {
             tap_ = Tap{Input::Pointer(), Time().unscaledNow + soon};
+            awaited_ = {};
+        }
         if (!tap_)
             return;
         auto& movement = *object->Get<PlayerMovementController>();
@@ -114,8 +117,9 @@ public:
             leads_ = Time().now + 0.4;
     }
     void GoTo(Object& marked) {
-        if (Visitor::IsArriving) {
+        if (Waits()) {
             awaited_ = marked;
+            object->Get<HeroWork>()->StopInteract(); // this blow is the last
             return;
         }
         const auto& hero = *object->Get<PlayerMainCharacterController>();
@@ -260,6 +264,10 @@ private:
     };
     std::optional<Tap> tap_;
     Ref<Object> awaited_; // marked, and tapped before he could walk
+    bool Waits() const {  // he arrives, or strikes a tree
+        return Visitor::IsArriving ||
+               object->Get<PlayerMovementController>()->State == CharacterState::Interacting;
+    }
 
     // A shut door opens only when he stands before it, so that he walks there first.
     struct Beyond {

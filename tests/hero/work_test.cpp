@@ -697,6 +697,20 @@ TEST_F(HeroWorks, SentSomewhereInTheMiddleOfABlowHeGoesThereAndNotToWhatIsNeares
     EXPECT_EQ(far.taken, 1);
 }
 
+TEST_F(HeroWorks, SentSomewhereWhileHeFellsATreeHeGoesThereAfterTheBlow) { // he stayed at the tree
+    home.bag->AddItem(Some(ItemName::Weapons_Axe));
+    Put<TestTree>({1, 0, 0});
+    const auto& far = Put<TestStick>({0, 0, -5});
+    Play(0.2f);
+    hero->Interact();
+    for (int i = 0; i < 30 && Legs().State != CharacterState::Interacting; ++i)
+        Play(0.1f);
+    ASSERT_EQ(Legs().State, CharacterState::Interacting);
+    GoTo(*far.object); // by a tap on its arrow
+    Play(5);
+    EXPECT_EQ(far.taken, 1);
+}
+
 TEST_F(HeroWorks, OnceHeSaysThatAToolWillSoonBreakIfHeHasNoOtherAndThatItBroke) {
     int told = 0;
     std::string last;
