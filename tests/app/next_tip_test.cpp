@@ -34,9 +34,11 @@ struct NextTip : WholeStory {
         world->Pause(true);
         rt::TrustedClock::Advance(hours * 3600);
         Start("Locations");
-        for (const auto* card : rt::FindAll<LocationNameTransformUI>())
-            if (card->place->object->Active())
+        for (const auto* card : rt::FindAll<LocationNameTransformUI>()) {
+            if (card->place->object->Active()) {
                 EXPECT_EQ(card->nameText->text, card->place->LocalName());
+            }
+        }
         Start("Level01");
         Read();
     }
