@@ -39,7 +39,6 @@ void TravelPopup::Show(FindWayToLocation& to) {
     if (StandsAt(to))
         return;
     to_ = &to;
-    title->SetText(to.LocalName());
     picture->sprite = to.LockationPrewImage;
     const auto* found = to.object->Get<LocationDangerAndLootToPopup>();
     const LocationDangerAndLootToPopup unknown;
@@ -77,6 +76,7 @@ std::string TravelPopup::Obstacle(const Fare& fare) const {
 }
 
 void TravelPopup::ShowModes() {
+    title->SetText(to_->LocalName());
     TravelState& hub = *TravelState::Instance;
     const bool drives = hub.travelTransport == Transport::Moto;
     const bool onlyDrive = drives && (to_->nameID == "Ghost Forest" || to_->nameID == "The Roda Shelter");
