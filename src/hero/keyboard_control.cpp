@@ -1,6 +1,7 @@
 // Space strikes, Z uses what is near.
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/ui_window.hpp"
+#include "locations/location_settings.hpp"
 #include "runtime/input/input.hpp"
 
 namespace game {
@@ -12,7 +13,8 @@ public:
         auto* hero = object->Get<PlayerMainCharacterController>();
         if (!hero)
             return;
-        const bool listens = !UIWindow::PlayerInputBlocked() && !hero->IsBuilding();
+        const bool listens = LocationSettings::Instance && // neither on the map nor on the way
+                             !UIWindow::PlayerInputBlocked() && !hero->IsBuilding();
         if (Input::KeyDown("Space") && listens)
             hero->Attack(true, true);
         if (Input::KeyUp("Space"))

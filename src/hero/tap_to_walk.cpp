@@ -12,6 +12,7 @@
 #include "hero/under_finger.hpp"
 #include "locations/doors/door_object.hpp"
 #include "locations/doorway.hpp"
+#include "locations/location_settings.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/pointer.hpp"
@@ -76,7 +77,8 @@ public:
             if (const Camera* camera = Camera::Main())
                 if (const MarkOver* mark = MarkAt(tap_->pixel, *camera))
                     GoTo(Marked(*mark));
-        if (hero->IsBuilding() || Visitor::IsArriving || Time().unscaledNow > tap_->until)
+        if (!LocationSettings::Instance || hero->IsBuilding() || Visitor::IsArriving ||
+            Time().unscaledNow > tap_->until)
             tap_.reset();
         if (tap_ && taps) { // he does no more by himself, and this blow at a tree is the last
             hero->AutoPlay().DisableAuto();

@@ -889,7 +889,19 @@ TEST_F(WorldMap, NobodyWalksThere) {
     Play(0.5f);
     EXPECT_EQ(hero.transform.Position(), place);
     EXPECT_EQ(hero.Get<BaseMovementController>()->State, CharacterState::Idle);
+    const auto useAll = [this] {
+        for (const char* key : {"Z", "Space"}) {
+            Input::FeedKey(key, true);
+            Play(0.1f);
+            Input::FeedKey(key, false);
+        }
+        Tap({430, 570});
+    };
+    useAll();
     FindFirst<EnterCurrentLocation>()->LevelEnter();
+    ASSERT_TRUE(Reaches("IntermediateScene"));
+    useAll();
+    EXPECT_FALSE(device.Logged("a missing")) << "nothing to strike or use, neither there nor on the way";
     ASSERT_TRUE(Reaches("Level01"));
     Play(2); // he picks up his radio
     Input::FeedKey("W", true);
