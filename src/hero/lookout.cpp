@@ -48,7 +48,8 @@ static bool PassesSomebody(const PlayerMainCharacterController& hero) {
 
 void Lookout::SetOut(const PlayerMainCharacterController& hero) {
     constexpr float aStep = 1; // metres
-    const bool sentOn = halted_ && glm::distance(hero.object->transform.Position(), *halted_) < aStep;
+    const bool sentOn =
+        marked_ && !marked_->IsDead() && glm::distance(hero.object->transform.Position(), halted_) < aStep;
     // Whoever has him in sight by then is no news: he may be running from them.
     heedless_ = sentOn || HunterIsNear() ? Time().now + kPast : 0;
 }
@@ -63,6 +64,7 @@ bool Lookout::Halts(const PlayerMainCharacterController& hero) {
     if (!followed && !PassesSomebody(hero))
         return false;
     halted_ = hero.object->transform.Position();
+    marked_ = hero.Fight().enemyTargetCharacterController;
     News::Urgent(followed ? Locale::TextOr("EventShowMessage/Message_Spotte", "I'm spotted!")
                           : Locale::TextOr("HUD/SomebodyThere", "Somebody's there!"));
     return true;

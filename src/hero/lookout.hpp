@@ -1,13 +1,13 @@
 // On a way to a mark, which leads beyond what the player sees, he stops once when somebody notices him or
-// stands where he would pass. Sent on from there he goes, whoever comes.
+// stands where he would pass. Sent on from there he goes, whoever comes, unless that one is dead.
 #pragma once
 
 #include "runtime/math/math.hpp"
-
-#include <optional>
+#include "runtime/scene/object.hpp"
 
 namespace game {
 
+class BaseCharacterController;
 class PlayerMainCharacterController;
 
 class Lookout {
@@ -16,8 +16,9 @@ public:
     bool Halts(const PlayerMainCharacterController& hero); // each frame of the way; tells the player why
 
 private:
-    std::optional<rt::Vec3> halted_; // where
-    double heedless_ = 0;            // until then he goes on
+    rt::Vec3 halted_{0};                      // where
+    rt::Ref<BaseCharacterController> marked_; // then, as the nearest
+    double heedless_ = 0;                     // until then he goes on
 };
 
 } // namespace game

@@ -51,6 +51,22 @@ TEST_F(LookoutTest, HeStopsInTimeAndSentOnHeGoes) {
     }
 }
 
+TEST_F(LookoutTest, WhoHasKilledTheOneHeStoppedForStopsForTheNext) {
+    rt::Object& first = Infected({-1, 0, 1}, 8);
+    WalkPast(first);
+    const Vec3 stood = Place();
+    for (int moment = 0; moment < 50 && glm::distance(Place(), first.transform.Position()) > 1.3f; ++moment)
+        Play(0.1f);
+    hero->Attack(true, true);
+    for (int moment = 0; moment < 300 && !first.Get<EnemyCharacterController>()->IsDead(); ++moment)
+        Play(0.1f);
+    hero->StopAttack();
+    Play(1);
+    ASSERT_LT(glm::distance(Place(), stood), 1);
+    EXPECT_GT(WalkPast(Infected({5, 0, 1}, 7)), 4);
+    EXPECT_FALSE(Arrived());
+}
+
 TEST_F(LookoutTest, WhoIsHuntedFromFarOffRunsIntoNobodyElse) {
     Infected({-28, 0, 0}, 5).Get<EnemyMovementController>()->isHunting = true;
     Instantiate(*rt::LoadTemplate("Enemy/Boar"), {-6, 0, -8}, rt::FromYaw(0)); // hunts nobody
