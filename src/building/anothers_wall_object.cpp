@@ -27,6 +27,20 @@ void AnothersWallObject::OnStart() {
     else if (loot)
         loot->DisableLoot();
     InteractionObject::OnStart();
+    if (!RoofObjects.empty())
+        StartRoutine(LeaveWhenBlocked());
+}
+
+// Nobody cuts into a wall with a shelf right behind it: he would have a hole to look through.
+Routine AnothersWallObject::LeaveWhenBlocked() {
+    co_await NextFrame{}; // now the furniture stands on the ground that can be walked on
+    co_await NextFrame{};
+    constexpr float beside = 0.75f, tolerance = 0.05f; // metres
+    const Transform& place = object->transform;
+    const Vec3 aside = place.Rotation() * Vec3(0, 0, beside);
+    if (!NearestWalkable(place.Position() + aside, tolerance) ||
+        !NearestWalkable(place.Position() - aside, tolerance))
+        canInteract = false;
 }
 
 void AnothersWallObject::Open() {

@@ -41,6 +41,7 @@ public:
 
 private:
     void Open(); // what it kept
+    rt::Routine LeaveWhenBlocked();
     bool isBroken_ = false;
 };
 

@@ -27,6 +27,7 @@
 #include "worldmap/houses/neighbor_location_builder.hpp"
 #include "worldmap/place_card.hpp"
 
+#include <array>
 #include <limits>
 #include <map>
 #include <regex>
@@ -215,6 +216,46 @@ TEST_F(NeighboursPlace, TellsOnThreeVisitsWhatItTakesToGetIn) {
             world->Frame(0.1f);
         }
     }
+}
+
+TEST_F(NeighboursPlace, WallsTornDownAreWaysInAndEnoughForAllBoxes) {
+    int ways = 0, holes = 0;
+    for (int building = 0; building < Neighbor::kBuildings; ++building) {
+        SCOPED_TRACE(building);
+        int step = 0;
+        while (Neighbor::HasStep(building, step + 1))
+            ++step;
+        PlayerPrefsExtend::DeleteAll();
+        PlayerPrefsExtend::SetInt("NeighborBuildingNumber_Bob", building);
+        PlayerPrefsExtend::SetInt("NeighborStepNumber_Bob", step);
+        PlayerPrefsExtend::SetInt("NeighborBobRodaOpenTime", GameDates::CurrentDate());
+        Enter();
+        const auto way = [](Vec3 from, Vec3 to) {
+            const auto start = NearestWalkable(from, 0.5f), end = NearestWalkable(to, 0.5f);
+            return start && end ? FindPath(*start, *end) : Path{};
+        };
+        std::vector<const AnothersWallObject*> torn;
+        for (auto* wall : FindAll<AnothersWallObject>())
+            if (wall->CanInteract() && !wall->RoofObjects.empty()) {
+                while (!wall->IsBroken())
+                    wall->ApplyIteraction();
+                torn.push_back(wall);
+            }
+        world->Frame(0.02f);
+        world->Frame(0.02f);
+        for (const auto* wall : torn) {
+            const Vec3 at = wall->object->transform.Position(),
+                       aside = wall->object->transform.Rotation() * Vec3(0, 0, 0.75f);
+            const Path through = way(at - aside, at + aside);
+            ++(through.status == PathStatus::Complete && through.Length() < 2.5f ? ways : holes);
+        }
+        for (const auto* box : FindAll<GeneratorSelection>())
+            EXPECT_TRUE(std::ranges::any_of(std::array{0, 90, 180, 270}, [&](int turn) {
+                const Vec3 beside = box->object->transform.Position() + FromYaw(turn) * Vec3(0, 0, 1.2f);
+                return way(TheHero::object->transform.Position(), beside).status == PathStatus::Complete;
+            })) << box->UniqueName;
+    }
+    EXPECT_LT(holes * 20, ways) << "shelves behind the walls";
 }
 
 // He died in a room that he had broken into, and the neighbour has mended the wall.

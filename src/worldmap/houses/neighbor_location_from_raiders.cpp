@@ -4,7 +4,6 @@
 #include "inventory/box_trigger.hpp"
 #include "inventory/generator_selection.hpp"
 #include "runtime/math/random.hpp"
-#include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/load_once.hpp"
 #include "worldmap/events/event_place.hpp"
@@ -56,24 +55,6 @@ void NeighborLocationFromRaiders::OnCreate() {
     }
     if (const RaidedHouse* house = GetLocationFile(number))
         BuildLocation(*house);
-}
-
-void NeighborLocationFromRaiders::OnStart() {
-    StartRoutine(LeaveBlockedWalls());
-}
-
-// Nobody cuts into a wall with a shelf right behind it: he would have a hole to look through.
-Routine NeighborLocationFromRaiders::LeaveBlockedWalls() {
-    co_await NextFrame{}; // now the furniture stands on the ground that can be walked on
-    co_await NextFrame{};
-    constexpr float beside = 0.75f, tolerance = 0.05f; // metres
-    for (AnothersWallObject* wall : FindAll<AnothersWallObject>()) {
-        const Transform& place = wall->object->transform;
-        const Vec3 aside = place.Rotation() * Vec3(0, 0, beside);
-        if (!wall->RoofObjects.empty() && (!NearestWalkable(place.Position() + aside, tolerance) ||
-                                           !NearestWalkable(place.Position() - aside, tolerance)))
-            wall->canInteract = false;
-    }
 }
 
 Object* NeighborLocationFromRaiders::Place(const std::string& piece, Vec3 position, Quat rotation) const {

@@ -69,11 +69,9 @@ public:
     void BuildLocation(const RaidedHouse& house);
 
     void OnCreate() override;
-    void OnStart() override;
     DESCRIBE(NeighborLocationFromRaiders, (rt::Component))
 
 private:
-    rt::Routine LeaveBlockedWalls();
     rt::Object* Place(const std::string& piece, rt::Vec3 position, rt::Quat rotation) const;
 };
 
