@@ -20,9 +20,11 @@ namespace {
 
 constexpr float kAnyLength = std::numeric_limits<float>::max(), kClear = 0.45f; // metres
 
-float Away(const Collider& danger, Vec3 feet) { // metres; in it 0
-    const Vec3 body = feet + kUp;
-    return glm::distance(danger.ClosestPoint(body), body);
+// Metres; in it 0. What swells from the ground reaches his knees before his chest.
+float Away(const Collider& danger, Vec3 feet) {
+    const Vec3 chest = feet + kUp, knees = feet + kUp * 0.35f;
+    return std::min(glm::distance(danger.ClosestPoint(chest), chest),
+                    glm::distance(danger.ClosestPoint(knees), knees));
 }
 
 float AtLeastAside(const Collider& danger, Vec3 point) { // metres, as seen from above; quickly told

@@ -1,6 +1,7 @@
 // A mark leads him beyond what the player sees, but up to nobody.
 #include "hero/hero_test.hpp"
 #include "hero/tap_to_walk.hpp"
+#include "locations/traps/gas.hpp"
 
 using namespace game;
 
@@ -65,6 +66,13 @@ TEST_F(LookoutTest, WhoHasKilledTheOneHeStoppedForStopsForTheNext) {
     ASSERT_LT(glm::distance(Place(), stood), 1);
     EXPECT_GT(WalkPast(Infected({5, 0, 1}, 7)), 4);
     EXPECT_FALSE(Arrived());
+}
+
+TEST_F(LookoutTest, HeDoesNotStopAtTheEdgeOfGas) {
+    rt::Object& gas = Instantiate(*rt::LoadTemplate("Traps/GasField"), {-5, 0, 0}, rt::FromYaw(0));
+    WalkPast(Infected({3, 0, 1}, 8));
+    EXPECT_FALSE(Arrived());
+    EXPECT_FALSE(gas.Get<SmokeHarm>()->Hero());
 }
 
 TEST_F(LookoutTest, WhoIsHuntedFromFarOffRunsIntoNobodyElse) {
