@@ -25,6 +25,7 @@ protected:
         world.reset();
         window.reset();
         Input::Reset();
+        Screen::SetSize(1280, 720);
     }
     float Frame() { // of the length that the game's loop gives it; seconds
         SDL_Delay(5);

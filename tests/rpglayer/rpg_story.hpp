@@ -5,6 +5,7 @@
 #include "rpglayer/items/character_inventory.hpp"
 #include "rpglayer/slots/player_manager_db.hpp"
 #include "runtime/input/input.hpp"
+#include "runtime/interface/gui.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/camera.hpp"
@@ -33,6 +34,8 @@ protected:
     void TearDown() override {
         world = nullptr;
         rt::Input::Reset();
+        for (int frame = 0; frame < 2; ++frame)
+            rt::Gui::NewFrame(); // its last buttons take no more fingers
         rt::ValueStore::DeleteAll();
         rt::ValueStore::Flush();
         rt::ValueStore::Close();
