@@ -12,6 +12,7 @@
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
 #include "locations/doors/portal_enter.hpp"
+#include "locations/i_mechanism.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
@@ -62,6 +63,12 @@ static const DoorObject* ShutForNow(Vec3 here) {
             glm::distance(door->object->transform.Position(), here) < atHand)
             return door;
     return nullptr;
+}
+
+static bool HasFurnitureBehind(const IInteractable& wall) { // so it is left alone
+    const auto* kept = ObjectOf(wall).Get<IMechanism>();
+    return wall.GetInteractionType() == InteractionType::WreckingWalls && !wall.CanInteract() && kept &&
+           !kept->IsBroken();
 }
 
 bool HeroWork::InAStroke() const {
@@ -267,7 +274,13 @@ std::string HeroWork::WhyNothingToUse() const {
     if (const DoorObject* door = ShutForNow(object->transform.Position()))
         return Locale::TextOr(door->whyShut, "");
     const std::string lacks = LacksToolFor([this](const IInteractable& thing) { return IsAtHand(thing); });
-    return lacks.empty() ? Locale::TextOr("HUD/NothingNear", "Nothing to use here") : lacks;
+    if (!lacks.empty())
+        return lacks;
+    const bool wall = std::ranges::any_of(LocationSettings::Instance->Interactables, [&](const auto& thing) {
+        return thing && HasFurnitureBehind(*thing) && IsAtHand(*thing);
+    });
+    return wall ? Locale::TextOr("HUD/FurnitureBehind", "Furniture stands right behind this wall")
+                : Locale::TextOr("HUD/NothingNear", "Nothing to use here");
 }
 
 std::string HeroWork::LacksToolFor(const Wish& among) const {

@@ -5,6 +5,7 @@
 #include "core/device.hpp"
 #include "core/game_dates.hpp"
 #include "core/item_names.hpp"
+#include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/the_hero.hpp"
@@ -256,6 +257,37 @@ TEST_F(NeighboursPlace, WallsTornDownAreWaysInAndEnoughForAllBoxes) {
             })) << box->UniqueName;
     }
     EXPECT_LT(holes * 20, ways) << "shelves behind the walls";
+}
+
+TEST_F(NeighboursPlace, AWallThatIsLeftAloneSaysWhy) {
+    device.TellStory(false);
+    std::string told;
+    const int listening = News::Urgent.Add([&](const std::string& text) { told = text; });
+    PlayerPrefsExtend::SetInt("NeighborBuildingNumber_Bob", 0);
+    PlayerPrefsExtend::SetInt("NeighborStepNumber_Bob", 3);
+    PlayerPrefsExtend::SetInt("NeighborBobRodaOpenTime", GameDates::CurrentDate());
+    Enter();
+    InventoryManager::AddItem(NewItem(ItemName::Weapons_Axe));
+    int silent = 0, said = 0;
+    for (const auto* wall : FindAll<AnothersWallObject>()) {
+        if (wall->CanInteract())
+            continue;
+        const auto beside = NearestWalkable(wall->object->transform.Position(), 1.2f);
+        if (!beside)
+            continue;
+        TheHero::object->Get<NavAgent>()->Warp(*beside);
+        for (int i = 0; i < 20; ++i)
+            world->Frame(0.05f);
+        auto& work = PlayerMainCharacterController::Instance->Work();
+        if (work.interactionTarget)
+            continue; // something else there
+        told.clear();
+        work.Interact();
+        ++(told.starts_with("Furniture") ? said : silent);
+    }
+    News::Urgent.Remove(listening);
+    EXPECT_GT(said, 0);
+    EXPECT_EQ(silent, 0);
 }
 
 // He died in a room that he had broken into, and the neighbour has mended the wall.
