@@ -22,9 +22,8 @@ static bool IsFollowed() {
     constexpr float near = 10; // metres of way: so that the player sees him
     return LocationSettings::Instance &&
            std::ranges::any_of(LocationSettings::Instance->EnemyBaseControllers, [](const auto& enemy) {
-               return enemy && !enemy->IsDead() && enemy->MovementController() &&
-                      enemy->MovementController()->isHunting && enemy->isPathToPlayerAvailable() &&
-                      enemy->DistanceToPlayer < near;
+               return enemy && enemy->MovementController() && enemy->hunter.Hunts() &&
+                      enemy->isPathToPlayerAvailable() && enemy->DistanceToPlayer < near;
            });
 }
 

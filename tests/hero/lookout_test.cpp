@@ -1,6 +1,7 @@
 // A mark leads him beyond what the player sees, but up to nobody.
 #include "hero/hero_test.hpp"
 #include "hero/tap_to_walk.hpp"
+#include "items/inventory_item_base.hpp"
 #include "locations/traps/gas.hpp"
 
 using namespace game;
@@ -80,6 +81,15 @@ TEST_F(LookoutTest, WhoIsHuntedFromFarOffRunsIntoNobodyElse) {
     Instantiate(*rt::LoadTemplate("Enemy/Boar"), {-6, 0, -8}, rt::FromYaw(0)); // hunts nobody
     EXPECT_GT(WalkPast(Infected({3, 0, 1}, 6)), 4);
     EXPECT_FALSE(Arrived());
+}
+
+TEST_F(LookoutTest, WhoNoLongerSeesHimDoesNotHoldHim) {
+    const rt::Object& infected = Infected({1, 0, 1}, 12);
+    NewItem(ItemName::Heal_StableSmellGenome)->Use();
+    Play(0.1f);
+    for (int taps = 0; taps < 2; ++taps)
+        WalkPast(infected);
+    EXPECT_TRUE(Arrived());
 }
 
 TEST_F(LookoutTest, WhoStandsAsideOrBehindAWallDoesNotStopHim) {
