@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <array>
 #include <cstdlib>
+#include <tuple>
 #include <utility>
 
 namespace game {
@@ -217,16 +218,17 @@ CellSearch::Found CellSearch::GetOuterSide(const Cell& cell) const {
 
 CellSearch::Found CellSearch::GetWallInTheWay(const Cell& cell) const {
     const auto away = [&](const Cell& wall) {
-        return std::pair(rules.InDoorway(wall).has_value(), HalfCellsBetween(wall, cell));
+        return std::tuple(!rules.IsRuinOn(wall), rules.InDoorway(wall).has_value(),
+                          HalfCellsBetween(wall, cell));
     };
     Found nearest;
-    if (rules.blueprint.improveName != "Wall")
-        for (const BuildingItem& item : rules.model.GetAllBuildingItems())
-            if (const CraftingBlueprint* built = item.BuildingInventoryItem();
-                built && built->improveName == "Wall")
-                if (const Cell wall = item.CellItem(rules.model.grid);
-                    rules.IsOnOutline(wall) && (!nearest || away(wall) < away(*nearest)))
-                    nearest = wall;
+    for (const BuildingItem& item : rules.model.GetAllBuildingItems())
+        if (const CraftingBlueprint* built = item.BuildingInventoryItem();
+            built && built->constructionType == Types::Construction &&
+            (item.IsBroken() || (built->improveName == "Wall" && rules.blueprint.improveName != "Wall")))
+            if (const Cell wall = item.CellItem(rules.model.grid);
+                rules.IsOnOutline(wall) && (!nearest || away(wall) < away(*nearest)))
+                nearest = wall;
     return nearest;
 }
 

@@ -183,7 +183,8 @@ void BuildingAssistant::PrepareDrawInventoryItem(const Cell& cell, bool isAutoSe
     if (currentBlueprint->constructionType == Constructions::Construction) {
         // A door is meant for the wall that he taps, one more wall for a free side beside it.
         const CraftingBlueprint* standing = search.rules.WallOn(cell);
-        const bool stays = standing && standing->improveName != currentBlueprint->improveName;
+        const bool stays = search.rules.IsRuinOn(cell) ||
+                           (standing && standing->improveName != currentBlueprint->improveName);
         if (isAutoSelectCell)
             InitCell(isFirstAutoSelectCell ? search.GetNearestCell(cell) : search.NextConstructionCell(cell),
                      false, false);

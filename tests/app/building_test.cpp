@@ -384,6 +384,28 @@ TEST_F(BuildingHome, WhatTheHordeBreaksIsClearedByHandAndBuiltAnew) {
     EXPECT_EQ(Built("Furniture_Box"), 0);
 }
 
+TEST_F(BuildingHome, WhoWantsABrokenWallBackReadsThatItsRuinsComeFirst) {
+    Give(ItemName::Resources_PineLogs, 60);
+    Press("Hud/Actions/Build");
+    BuildWalls();
+    Build();
+    Press("Building/Screen/Window/Close");
+    for (rt::Object* part : rt::FindTagged("Destructible"))
+        if (const auto* built = part->GetInParents<BuildingController>();
+            built && built->buildingItem && built->buildingItem->blueprintName == "Building_Wall1") {
+            ASSERT_TRUE(AdditionalControllerZombieWave::HitOnWall(*part, 1000));
+            break;
+        }
+    Play(3);
+    Press("Hud/Actions/Build");
+    for (const char* piece : {"Building_Wall1", "Building_Door1"}) {
+        Choose(piece);
+        EXPECT_EQ(rt::FindObjectAt("Building/Screen/Window/Hint")->Get<rt::Text>()->text,
+                  "Something broken lies there: clear it away by hand first");
+        EXPECT_FALSE(Assistant().isPreparedPermitted) << "it would cut the room in two";
+    }
+}
+
 TEST_F(BuildingHome, WhatLiesInHisHouseAfterAFightKeepsNobodyFromMendingIt) {
     Give(ItemName::Resources_PineLogs, 11);
     Press("Hud/Actions/Build");
