@@ -279,8 +279,9 @@ std::string HeroWork::WhyNothingToUse() const {
     const bool wall = std::ranges::any_of(LocationSettings::Instance->Interactables, [&](const auto& thing) {
         return thing && HasFurnitureBehind(*thing) && IsAtHand(*thing);
     });
-    return wall ? Locale::TextOr("HUD/FurnitureBehind", "Furniture stands right behind this wall")
-                : Locale::TextOr("HUD/NothingNear", "Nothing to use here");
+    return wall
+               ? Locale::TextOr("HUD/FurnitureBehind", "Furniture stands right behind this wall: try another")
+               : Locale::TextOr("HUD/NothingNear", "Nothing to use here");
 }
 
 std::string HeroWork::LacksToolFor(const Wish& among) const {
