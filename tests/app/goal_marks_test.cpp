@@ -173,6 +173,17 @@ TEST_F(Directions, OnTheMapTheStarLeavesAPlaceThatHeHasEmptied) {
     EXPECT_TRUE(marked("FarCliffs")) << "he has yet to enter it";
 }
 
+TEST_F(Directions, WhatDoesNotGrowInAPlaceDoesNotLeadHimBackThere) {
+    for (const auto& [step, leadsTo] : {std::pair(8, "Level01"), {10, "Level03"}}) { // fibre; his mail
+        Told(step);
+        kLocName.Set("FarCliffs");
+        Device::Save();
+        Start("Locations");
+        Play(1.2f);
+        EXPECT_EQ(NextGoal::Now().place.scene, leadsTo) << NextGoal::Now().text;
+    }
+}
+
 TEST_F(Directions, OnTheMapHeLooksWhereHeGoes) {
     for (const auto& [place, looks] : {std::pair{"Pinery", 1.f}, {"FarCliffs", -1.f}}) {
         Journey::Forget();

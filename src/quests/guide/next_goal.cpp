@@ -372,7 +372,7 @@ QuestLocation PlaceOf(const MiaQuest& step, const Needs& lacking) {
                                 : step.location.scene.empty() ? step.way
                                                               : step.location;
     if (goal.scene.empty())
-        return NextPlace(); // it can be done anywhere
+        return lacking.empty() ? NextPlace() : kHome; // done anywhere, but what it takes all grows at home
     return goal.scene == kRaidersScene && !kEventPlaces[kRaiderCamp].OnMap() ? kHome : goal;
 }
 
