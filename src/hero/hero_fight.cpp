@@ -116,9 +116,9 @@ bool HeroFight::IsHidden(const BaseCharacterController& enemy) const {
            ShutBetween(here, there);
 }
 
-bool HeroFight::InReach(const BaseCharacterController& enemy) const {
+bool HeroFight::InReach(const BaseCharacterController& enemy, float leaning) const {
     return glm::distance(object->transform.Position(), enemy.object->transform.Position()) <
-               object->Get<HeroWeapon>()->currentWeaponRange &&
+               object->Get<HeroWeapon>()->currentWeaponRange + leaning &&
            !IsHidden(enemy);
 }
 
@@ -265,13 +265,19 @@ void HeroFight::StopAll() {
 }
 
 void HeroFight::StrikeBack() {
+    const auto canStrike = [this] {
+        constexpr float leaning = 0.5f; // metres: some bite from farther away than his weapon reaches
+        return EnemyLives() && InReach(*enemyTargetCharacterController, leaning);
+    };
     const CharacterState state = object->Get<PlayerMovementController>()->State;
     const auto* agent = object->Get<NavAgent>();
     const bool stands = state == CharacterState::Idle || // or waits before a danger on his way
                         (state == CharacterState::Moving && agent && agent->Stopped());
-    if (!stands || object->Get<HeroAutoPlay>()->AutoFlag() || Visitor::IsArriving || !EnemyInReach())
+    if (!stands || object->Get<HeroAutoPlay>()->AutoFlag() || Visitor::IsArriving || !canStrike())
         return;
     Attack(true, false);
+    if (IsMovingToAttack() && canStrike())
+        Strike(enemyTarget.Get()); // from where he stands
     StopAttack();
     strikesBack_ = true;
 }

@@ -64,7 +64,7 @@ public:
 private:
     bool EnemyLives() const;
     bool IsHidden(const BaseCharacterController& enemy) const; // by a wall or a shut door
-    bool InReach(const BaseCharacterController& enemy) const;
+    bool InReach(const BaseCharacterController& enemy, float leaning = 0) const;
     bool SeesSomebody() const;
     bool GoesOnAgainst(BaseCharacterController& enemy) const;
     bool IsNear(const BaseCharacterController& enemy) const; // and can be walked to

@@ -384,6 +384,17 @@ TEST_F(HeroFights, StrikesBackWhenHeStandsIdleButNotWhileHeWalks) {
     EXPECT_EQ(Legs().State, CharacterState::Moving);
 }
 
+TEST_F(HeroFights, StrikesBackFromWhereHeStandsAtWhoeverReachesFarther) { // as an infernal dog does
+    const EnemyCharacterController& enemy = Enemy({1.5f, 0, 0});
+    const Vec3 stood = Place();
+    Play(0.3f);
+    const int before = enemy.Health;
+    hero->TakeDamage({1, DamageType::Hit, "Infernal dog"});
+    Play(3);
+    EXPECT_EQ(enemy.Health, before - 9);
+    EXPECT_LT(glm::distance(Place(), stood), 0.1f);
+}
+
 TEST_F(HeroFights, WithBareHandsHeBeatsOneInfectedAndFearsTwo) {
     for (const auto& [count, least, most] : {std::tuple(1, 10, 60), {2, 45, 100}}) {
         SCOPED_TRACE(count);
