@@ -8,6 +8,7 @@
 #include "hero/player_movement_controller.hpp"
 #include "locations/doors/shut_between.hpp"
 #include "locations/location_settings.hpp"
+#include "locations/town/shift_hero_position.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -44,7 +45,7 @@ void EnemyMovementController::OnUpdate() {
     if (Visitor::IsArriving)
         return;
     distanceToPlayer = glm::distance(object->transform.Position(), hero->object->transform.Position());
-    if (SeesHero())
+    if (SeesHero() && !ShiftHeroPosition::HidesHim()) // whoever waits at the portal lets him see it first
         return HauntPlayer();
     CloseRangeAttack(false); // or it would go on striking at him
     if (shouldReturnToStart || State == CharacterState::Attacking)

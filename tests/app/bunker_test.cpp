@@ -488,6 +488,24 @@ TEST_F(BunkerTest, HeArrivesOnTheOtherFloorAlsoWhileSomebodySpeaks) {
         EXPECT_FALSE(portal->picture->Active());
 }
 
+// He has fled from it by that portal, say, and comes back.
+TEST_F(BunkerTest, WhoeverWaitsAtAPortalStrikesHimOnlyWhenHeCanSeeIt) {
+    Enter("bunker_03_floor1");
+    const rt::Object& waits =
+        Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"), {26.4f, 0, 0.2f}, rt::FromYaw(-90));
+    Play(0.2f);
+    waits.Get<EnemyMovementController>()->isHunting = true;
+    Hero().object->Get<rt::NavAgent>()->Warp({4.4f, 0, 2.4f});
+    Play(0.1f);
+    const rt::Object& picture = *rt::FindFirst<ShiftHeroPosition>()->picture;
+    ASSERT_TRUE(picture.Active());
+    for (int i = 0; i < 40 && picture.Active(); ++i)
+        Play(0.1f);
+    EXPECT_EQ(Hero().Health, Hero().StartHealth);
+    Play(4);
+    EXPECT_LT(Hero().Health, Hero().StartHealth);
+}
+
 TEST_F(BunkerTest, APortalOnTheWayToHisThingsLetsHimPassUntilHeWalksIntoIt) {
     Enter("bunker_03_floor1");
     const rt::Vec3 portal{34.6f, 0, 2.5f};

@@ -23,6 +23,7 @@ public:
     int floorOnTrigger = 1;                         // to which it leads
     MiaQuestType miaQuestType = MiaQuestType::None; // the step of the story that this completes
 
+    static bool HidesHim() { return bool(changing_); } // the picture: he can't see or act
     bool isTrigger() const { return changing_ == this; }
 
     void OnStart() override;
