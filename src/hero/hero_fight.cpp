@@ -266,7 +266,9 @@ void HeroFight::StopAll() {
 
 void HeroFight::StrikeBack() {
     const auto canStrike = [this] {
-        constexpr float leaning = 0.5f; // metres: some bite from farther away than his weapon reaches
+        // Some bite from farther away than his weapon reaches; a shot ends where his gun does.
+        const bool shoots = object->Get<HeroWeapon>()->currentWeaponType == HeroWeapon::WeaponType::Range;
+        const float leaning = shoots ? 0 : 0.5f; // metres
         return EnemyLives() && InReach(*enemyTargetCharacterController, leaning);
     };
     const CharacterState state = object->Get<PlayerMovementController>()->State;

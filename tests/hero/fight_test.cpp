@@ -395,6 +395,21 @@ TEST_F(HeroFights, StrikesBackFromWhereHeStandsAtWhoeverReachesFarther) { // as 
     EXPECT_LT(glm::distance(Place(), stood), 0.1f);
 }
 
+TEST_F(HeroFights, StrikesBackWithAGunOnlyAsFarAsItShoots) { // a night guest stands at six metres
+    const ItemPtr pistol = Some(ItemName::Weapons_Beretta);
+    home.bag->AddItem(pistol);
+    pistol->Use();
+    EnemyCharacterController& enemy = Enemy({5.8f, 0, 0});
+    enemy.object->Get<EnemyMovementController>()->SearchRange = 0;
+    for (const bool reaches : {false, true}) {
+        enemy.object->Get<rt::NavAgent>()->Warp({reaches ? 5.2f : 5.8f, 0, 0});
+        Play(0.5f);
+        ASSERT_EQ(hero->Fight().enemyTarget, enemy.object);
+        hero->TakeDamage({1, DamageType::Hit, "Night guest"});
+        EXPECT_EQ(Legs().State, reaches ? CharacterState::Attacking : CharacterState::Idle);
+    }
+}
+
 TEST_F(HeroFights, WithBareHandsHeBeatsOneInfectedAndFearsTwo) {
     for (const auto& [count, least, most] : {std::tuple(1, 10, 60), {2, 45, 100}}) {
         SCOPED_TRACE(count);
