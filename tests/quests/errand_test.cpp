@@ -19,6 +19,7 @@
 #include "runtime/interface/letters.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
+#include "runtime/math/random.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/scene/world.hpp"
 #include "runtime/text/locale.hpp"
@@ -148,6 +149,21 @@ TEST_F(ErrandTest, WhatHeAteOnTheWayLiesThereOnceMore) {
     Go(Book()[coffee].location);
     EXPECT_EQ(Book()[coffee].status, QuestStatus::Agree);
     EXPECT_FALSE(Marked().empty()) << "also where it lay all along";
+}
+
+TEST_F(ErrandTest, ItLiesBehindNoDoorWhoseCardHeLacks) {
+    Go(kCamp);
+    constexpr int belowTheBunker = 16;
+    Quests().Accept(belowTheBunker);
+    const Task errand = Book()[belowTheBunker];
+    Random::Seed(1);
+    for (int visit = 0; visit < 12; ++visit) {
+        LoadScene(errand.location.scene);
+        Run(0.1f);
+        EXPECT_FALSE(Marked().empty());
+        for (const char* chest : {"OperatorsChest", "Supplies"})
+            EXPECT_FALSE(FindObject(chest)->Get<BoxTrigger>()->Holds(errand.item.index)) << chest;
+    }
 }
 
 TEST_F(ErrandTest, WithAFullBagABottleInAQuickSlotCountsToo) {

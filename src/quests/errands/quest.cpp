@@ -6,6 +6,7 @@
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
+#include "locations/doors/card_access_object.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/daily/daily_tasks.hpp"
 #include "quests/errands/quest_date.hpp"
@@ -48,6 +49,18 @@ bool IsGentle(const Task& task) {
     return std::ranges::any_of(
         tables.locations | std::views::take(tables.gentleLocations),
         [&](const QuestLocation& place) { return place.title == task.location.title; });
+}
+
+// In a room whose door wants a card that he doesn't carry.
+bool IsLockedAway(const BoxTrigger* box) {
+    const auto isUnder = [box](const auto& cover) {
+        const Vec3 place = cover ? cover->transform.ToLocal(box->object->transform.Position()) : Vec3(1);
+        return std::abs(place.x) < 0.5f && std::abs(place.z) < 0.5f;
+    };
+    return std::ranges::any_of(FindAll<CardAccessObject>(), [&](const CardAccessObject* door) {
+        return InventoryManager::GetItemCount(door->AccessCard) == 0 &&
+               std::ranges::any_of(door->hiddenRoomObjects, isUnder);
+    });
 }
 
 void MarkBoxes(const std::vector<BoxTrigger*>& boxes) {
@@ -245,7 +258,8 @@ bool Quest::IsFoundQuestItem(ItemName item) const {
 }
 
 void Quest::AddQuestItemInBox() {
-    const std::vector<BoxTrigger*> boxes = Boxes();
+    std::vector<BoxTrigger*> boxes = Boxes();
+    std::erase_if(boxes, IsLockedAway);
     for (int i = 0; i < k && !boxes.empty(); ++i) {
         const ItemName wanted = book[i].item.index;
         if (LeadsHere(book[i]) &&
