@@ -151,7 +151,7 @@ TEST_F(ErrandTest, WhatHeAteOnTheWayLiesThereOnceMore) {
     EXPECT_FALSE(Marked().empty()) << "also where it lay all along";
 }
 
-TEST_F(ErrandTest, ItLiesBehindNoDoorWhoseCardHeLacks) {
+TEST_F(ErrandTest, ItLiesBehindNoDoorThatWantsACardOrAFight) {
     Go(kCamp);
     constexpr int belowTheBunker = 16;
     Quests().Accept(belowTheBunker);
@@ -161,7 +161,7 @@ TEST_F(ErrandTest, ItLiesBehindNoDoorWhoseCardHeLacks) {
         LoadScene(errand.location.scene);
         Run(0.1f);
         EXPECT_FALSE(Marked().empty());
-        for (const char* chest : {"OperatorsChest", "Supplies"})
+        for (const char* chest : {"OperatorsChest", "Supplies", "Specimens"})
             EXPECT_FALSE(FindObject(chest)->Get<BoxTrigger>()->Holds(errand.item.index)) << chest;
     }
 }

@@ -3,6 +3,7 @@
 #include "core/news.hpp"
 #include "core/player_state.hpp"
 #include "core/saving.hpp"
+#include "enemies/boss_fight/boss_fight.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
@@ -51,14 +52,16 @@ bool IsGentle(const Task& task) {
         [&](const QuestLocation& place) { return place.title == task.location.title; });
 }
 
-// In a room whose door wants a card that he doesn't carry.
+// In a room whose door wants a card that he doesn't carry, or whose boss he would have to fight for it.
 bool IsLockedAway(const BoxTrigger* box) {
     const auto isUnder = [box](const auto& cover) {
         const Vec3 place = cover ? cover->transform.ToLocal(box->object->transform.Position()) : Vec3(1);
         return std::abs(place.x) < 0.5f && std::abs(place.z) < 0.5f;
     };
-    return std::ranges::any_of(FindAll<CardAccessObject>(), [&](const CardAccessObject* door) {
-        return InventoryManager::GetItemCount(door->AccessCard) == 0 &&
+    return std::ranges::any_of(FindAll<DoorObject>(), [&](const DoorObject* door) {
+        const auto* reader = dynamic_cast<const CardAccessObject*>(door);
+        const bool lacksCard = reader && InventoryManager::GetItemCount(reader->AccessCard) == 0;
+        return (lacksCard || door->object->Get<BossFight>()) &&
                std::ranges::any_of(door->hiddenRoomObjects, isUnder);
     });
 }
