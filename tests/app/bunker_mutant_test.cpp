@@ -72,10 +72,12 @@ TEST_F(BunkerMutant, LocksInOnlyWhoWentIn) {
     EXPECT_TRUE(Gate().IsOpen()) << "he thought better of it";
     EXPECT_GT(Barrier(), before);
     auto& legs = *Room().Boss()->object->Get<rt::NavAgent>();
-    legs.Warp({6, 0, 7}); // it came after him
-    Walk({7, 0, 5});
-    Walk(kStrip);
-    EXPECT_TRUE(Gate().IsOpen()) << "he would be shut in for good, with the mutant outside";
+    for (const Vec3 place : {Vec3(6, 0, 7), Vec3(7, 0, -1), Vec3(6.4f, 0, -3.4f)}) { // it came after him
+        legs.Warp(place);
+        Walk({7, 0, 5});
+        Walk(kStrip);
+        EXPECT_TRUE(Gate().IsOpen()) << "he would be shut in for good, with the mutant outside";
+    }
     legs.Warp({15.5f, 0, 3});
     Walk({7, 0, 5});
     Walk(kStrip);

@@ -62,8 +62,8 @@ void Mutant_Bunker01_Fight::StartFight() {
 }
 
 bool Mutant_Bunker01_Fight::IsInside(Vec3 place) const {
-    const Vec3 door = object->transform.Position();
-    return BossSpawnPoint && glm::dot(place - door, BossSpawnPoint->transform.Position() - door) > 0;
+    const Transform& door = object->transform;
+    return BossSpawnPoint && door.ToLocal(place).z * door.ToLocal(BossSpawnPoint->transform.Position()).z > 0;
 }
 
 void Mutant_Bunker01_Fight::OnTriggerExit(Collider& other) {
