@@ -359,6 +359,17 @@ TEST_F(StoryRules, AShareCountsAlsoBeforeItIsAskedFor) {
     MiaQuests::Said.Remove(id);
 }
 
+TEST_F(StoryRules, WhoSharedBeforeSheKnewOfTheHouseDoesNotWaitForTheRaidersNextCall) {
+    kRaiderStatus.Set(RaiderStatus::Shared);
+    Stored(58);
+    ReadOn();
+    for (int i = 0; i < 10 && Index() == 58; ++i) {
+        Play(1);
+        ReadOn();
+    }
+    EXPECT_EQ(Index(), 59);
+}
+
 TEST_F(StoryRules, ADamagedStepCostsNoOther) {
     const std::string whole =
         "<quest index=\"14\"><countFact>0</countFact><status>Completed</status><items>1</items></quest>";

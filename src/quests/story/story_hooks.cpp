@@ -108,6 +108,8 @@ bool IsMet(const MiaQuest& quest) {
         return quest.countFact >= quest.count || AdventurerRests();
     case CompleteQuestsRaiders:
         return RaidersAreServed();
+    case RaidersShare: // or before she spoke of that house: they ask for nothing until they call again
+        return quest.countFact > 0 || kRaiderStatus.Get() == RaiderStatus::Shared;
     default:
         return quest.countFact >= std::max(quest.count, 1);
     }
