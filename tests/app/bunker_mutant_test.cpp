@@ -72,7 +72,8 @@ TEST_F(BunkerMutant, LocksInOnlyWhoWentIn) {
     EXPECT_TRUE(Gate().IsOpen()) << "he thought better of it";
     EXPECT_GT(Barrier(), before);
     auto& legs = *Room().Boss()->object->Get<rt::NavAgent>();
-    for (const Vec3 place : {Vec3(6, 0, 7), Vec3(7, 0, -1), Vec3(6.4f, 0, -3.4f)}) { // it came after him
+    for (const Vec3 place :
+         {Vec3(6, 0, 7), Vec3(7, 0, -1), Vec3(6.4f, 0, -3.4f), Vec3(11.5f, 0, -4.7f)}) { // it came after him
         legs.Warp(place);
         Walk({7, 0, 5});
         Walk(kStrip);

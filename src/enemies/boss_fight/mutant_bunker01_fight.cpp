@@ -5,6 +5,7 @@
 #include "core/the_hero.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "locations/doors/door_object.hpp"
+#include "locations/doors/hidden_room.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/text/locale.hpp"
@@ -62,8 +63,7 @@ void Mutant_Bunker01_Fight::StartFight() {
 }
 
 bool Mutant_Bunker01_Fight::IsInside(Vec3 place) const {
-    const Transform& door = object->transform;
-    return BossSpawnPoint && door.ToLocal(place).z * door.ToLocal(BossSpawnPoint->transform.Position()).z > 0;
+    return HiddenRoom::Covers(PlaneTop, place);
 }
 
 void Mutant_Bunker01_Fight::OnTriggerExit(Collider& other) {

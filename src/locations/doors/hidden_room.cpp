@@ -4,6 +4,8 @@
 #include "runtime/animation/animation.hpp"
 #include "runtime/interface/graphic.hpp"
 
+#include <cmath>
+
 namespace game {
 using namespace rt;
 
@@ -31,6 +33,11 @@ void HiddenRoom::Uncover(const std::vector<Ref<Object>>& covers) {
             room->OpenRoom();
         else if (cover)
             cover->SetActive(false);
+}
+
+bool HiddenRoom::Covers(const Ref<Object>& cover, Vec3 place) {
+    const Vec3 below = cover ? cover->transform.ToLocal(place) : Vec3(1); // it is one room large
+    return std::abs(below.x) < 0.5f && std::abs(below.z) < 0.5f;
 }
 
 } // namespace game

@@ -11,7 +11,8 @@ namespace game {
 class HiddenRoom : public rt::Component {
 public:
     void OpenRoom();
-    static void Uncover(const std::vector<rt::Ref<rt::Object>>& covers); // others are just switched off
+    static void Uncover(const std::vector<rt::Ref<rt::Object>>& covers);  // others are just switched off
+    static bool Covers(const rt::Ref<rt::Object>& cover, rt::Vec3 place); // no longer, once it is gone
 
     void OnCreate() override;
     DESCRIBE(HiddenRoom, (rt::Component), OpenRoom)

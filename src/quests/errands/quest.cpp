@@ -8,6 +8,7 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
 #include "locations/doors/card_access_object.hpp"
+#include "locations/doors/hidden_room.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/daily/daily_tasks.hpp"
 #include "quests/errands/quest_date.hpp"
@@ -54,15 +55,14 @@ bool IsGentle(const Task& task) {
 
 // In a room whose door wants a card that he doesn't carry, or whose boss he would have to fight for it.
 bool IsLockedAway(const BoxTrigger* box) {
-    const auto isUnder = [box](const auto& cover) {
-        const Vec3 place = cover ? cover->transform.ToLocal(box->object->transform.Position()) : Vec3(1);
-        return std::abs(place.x) < 0.5f && std::abs(place.z) < 0.5f;
+    const auto hides = [box](const auto& cover) {
+        return HiddenRoom::Covers(cover, box->object->transform.Position());
     };
     return std::ranges::any_of(FindAll<DoorObject>(), [&](const DoorObject* door) {
         const auto* reader = dynamic_cast<const CardAccessObject*>(door);
         const bool lacksCard = reader && InventoryManager::GetItemCount(reader->AccessCard) == 0;
         return (lacksCard || door->object->Get<BossFight>()) &&
-               std::ranges::any_of(door->hiddenRoomObjects, isUnder);
+               std::ranges::any_of(door->hiddenRoomObjects, hides);
     });
 }
 
