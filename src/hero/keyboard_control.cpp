@@ -2,6 +2,7 @@
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/ui_window.hpp"
 #include "locations/location_settings.hpp"
+#include "locations/town/shift_hero_position.hpp"
 #include "runtime/input/input.hpp"
 
 namespace game {
@@ -14,7 +15,8 @@ public:
         if (!hero)
             return;
         const bool listens = LocationSettings::Instance && // neither on the map nor on the way
-                             !UIWindow::PlayerInputBlocked() && !hero->IsBuilding();
+                             !UIWindow::PlayerInputBlocked() && !hero->IsBuilding() &&
+                             !ShiftHeroPosition::HidesHim();
         if (Input::KeyDown("Space") && listens)
             hero->Attack(true, true);
         if (Input::KeyUp("Space"))

@@ -4,6 +4,7 @@
 #include "core/device.hpp"
 #include "core/item_names.hpp"
 #include "core/news.hpp"
+#include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -489,19 +490,23 @@ TEST_F(BunkerTest, HeArrivesOnTheOtherFloorAlsoWhileSomebodySpeaks) {
 }
 
 // He has fled from it by that portal, say, and comes back.
-TEST_F(BunkerTest, WhoeverWaitsAtAPortalStrikesHimOnlyWhenHeCanSeeIt) {
+TEST_F(BunkerTest, NobodyStrikesBehindThePictureOfAPortal) {
     Enter("bunker_03_floor1");
     const rt::Object& waits =
         Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"), {26.4f, 0, 0.2f}, rt::FromYaw(-90));
     Play(0.2f);
+    const int unhurt = waits.Get<EnemyCharacterController>()->Health;
     waits.Get<EnemyMovementController>()->isHunting = true;
     Hero().object->Get<rt::NavAgent>()->Warp({4.4f, 0, 2.4f});
     Play(0.1f);
     const rt::Object& picture = *rt::FindFirst<ShiftHeroPosition>()->picture;
     ASSERT_TRUE(picture.Active());
-    for (int i = 0; i < 40 && picture.Active(); ++i)
+    for (int i = 0; i < 40 && picture.Active(); ++i) {
+        rt::Input::FeedKey("Space", i % 2 == 0);
         Play(0.1f);
+    }
     EXPECT_EQ(Hero().Health, Hero().StartHealth);
+    EXPECT_EQ(waits.Get<EnemyCharacterController>()->Health, unhurt);
     Play(4);
     EXPECT_LT(Hero().Health, Hero().StartHealth);
 }
