@@ -4,6 +4,7 @@
 
 #include "core/game_dates.hpp"
 #include "core/player_name.hpp"
+#include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "core/raider_status.hpp"
 #include "core/shops_state.hpp"
@@ -24,6 +25,7 @@
 #include "runtime/storage/value_store.hpp"
 #include "trade/deal.hpp"
 #include "worldmap/events/event_calendar.hpp"
+#include "worldmap/events/timer_destroy_locations.hpp"
 
 using namespace rt;
 using namespace game;
@@ -202,6 +204,21 @@ TEST_F(RadioTest, WhatAStationHasToldOfComesAfterTheRaidersCamp) {
     EXPECT_EQ(EventCalendar::TakeChosen(), kRaiderCamp);
     EXPECT_EQ(EventCalendar::TakeChosen(), kPlaneCrash);
     EXPECT_FALSE(kNextEvent.Exists());
+}
+
+TEST_F(RadioTest, WhatAStationHasToldOfComesThoughTheRaidersCampGoes) {
+    PlayerState::Instance->SaveLVL(EventCalendar::leastLevel, false);
+    const EventPlace& camp = kEventPlaces[kRaiderCamp];
+    for (const bool told : {true, false}) {
+        kRaiderStatus.Set(RaiderStatus::Shared);
+        PlayerPrefsExtend::SetInt(camp.Key("ActiveLockSave"), 1);
+        TimerDestroyLocations::SetLeft(camp, 0);
+        told ? kNextEvent.Set(kVendor) : kNextEvent.Forget();
+        RadioStations::FollowRaiders();
+        EXPECT_FALSE(camp.OnMap());
+        EXPECT_EQ(EventCalendar::TakeChosen(), kHumanitarianAid);
+        EXPECT_EQ(EventCalendar::TakeChosen(), told ? std::optional(kVendor) : std::nullopt);
+    }
 }
 
 TEST_F(RadioTest, AMastIsRepairedForGood) {

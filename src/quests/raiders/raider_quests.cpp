@@ -17,6 +17,7 @@
 #include "quests/story/mia_quests.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/locale.hpp"
+#include "worldmap/events/event_calendar.hpp"
 #include "worldmap/events/timer_destroy_locations.hpp"
 
 #include <algorithm>
@@ -231,7 +232,7 @@ void RaiderQuests::RaidersQuestsReject() {
 }
 
 void RaiderQuests::ClearQuestsRaiders() {
-    kNextEvent.Set(kHumanitarianAid);
+    EventCalendar::Send(kHumanitarianAid);
     kRaiderLocationClose.Set(GameDates::CurrentDate());
     PlayerPrefsExtend::SetInt(kEventPlaces[kRaiderCamp].Key("ActiveLockSave"), 0);
     ForEach(Any, [this](int i) {
