@@ -16,6 +16,7 @@
 #include "quests/story/find.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "worldmap/events/event_life.hpp"
 #include "worldmap/events/event_place.hpp"
 #include "worldmap/events/timer_destroy_locations.hpp"
 #include "worldmap/find_way_to_location.hpp"
@@ -126,6 +127,15 @@ TEST_F(NextTip, ComesForWhoNeverShared) {
     Play(2);
     Read();
     EXPECT_EQ(done, std::vector{58});
+}
+
+TEST_F(NextTip, LeavesTimeToShareAlsoOnTheNextEvening) {
+    SaysYes(55);
+    const std::string first = kTargetName.Get();
+    Later(23);
+    EXPECT_NE(kTargetName.Get(), first);
+    const auto left = [](EventKind place) { return EventLife(kEventPlaces[place]).Left().value_or(0); };
+    EXPECT_GT(left(kRaiderCamp), left(kRaidersTarget) - 60);
 }
 
 // Before that there is no loot to share, and whoever closed the question robbed himself.

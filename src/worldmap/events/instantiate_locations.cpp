@@ -15,6 +15,7 @@
 #include "runtime/text/locale.hpp"
 #include "worldmap/enter_current_location.hpp"
 #include "worldmap/events/event_calendar.hpp"
+#include "worldmap/events/event_life.hpp"
 #include "worldmap/events/free_spot.hpp"
 #include "worldmap/events/place_name.hpp"
 #include "worldmap/events/timer_destroy_locations.hpp"
@@ -24,6 +25,8 @@
 #include "worldmap/place_card.hpp"
 #include "worldmap/threat/raid_threat.hpp"
 #include "worldmap/threat/threat_of_attack.hpp"
+
+#include <algorithm>
 
 namespace game {
 using namespace rt;
@@ -145,8 +148,12 @@ void InstantiateLocations::InstantHideLocation(EventKind kind) {
         kTargetName.Set(MadeUpPlaceName());
         kTargetModel.Set(Random::Int(0, 6));
     }
-    if (promised && kRaiderStatus.Get() == RaiderStatus::SentOut && kEventPlaces[kRaiderCamp].OnMap())
-        TimerDestroyLocations::SetLeft(kEventPlaces[kRaiderCamp], kTimeForTarget);
+    if (const EventPlace& camp = kEventPlaces[kRaiderCamp];
+        kind == kRaidersTarget && kRaiderStatus.Get() == RaiderStatus::SentOut && camp.OnMap()) {
+        const auto stands = static_cast<float>(place.mostLife); // for who has missed the house before, too
+        TimerDestroyLocations::SetLeft(camp, promised ? kTimeForTarget
+                                                      : std::max(stands, EventLife(camp).Left().value_or(0)));
+    }
     if (const auto* way = mark->Get<FindWayToLocation>(); way && way->Entrance())
         LocationSaverLoader::Renew("LocationSave" + way->Entrance()->nameLocation);
     EventCalendar::Note(place);
