@@ -3,6 +3,7 @@
 #include "core/location_name.hpp"
 
 #include "runtime/math/random.hpp"
+#include "runtime/navigation/navigation.hpp"
 
 namespace game {
 using namespace rt;
@@ -20,8 +21,16 @@ void SpawnController::OnStart() {
 }
 
 Object* SpawnController::Place(const SpawnSettings& settings) {
-    const auto point = FreePoint(settings);
-    return point ? Spawn(settings, *point) : nullptr;
+    const auto own = NearestWalkable(object->transform.Position(), 1);
+    for (int tries = 0; tries < kTries; ++tries) {
+        const auto point = FreePoint(settings);
+        if (!point)
+            return nullptr;
+        const auto ground = NearestWalkable(*point, 0.5f); // or the top of something, from where no way leads
+        if (!own || (ground && FindPath(*own, *ground).status == PathStatus::Complete))
+            return Spawn(settings, *point);
+    }
+    return nullptr;
 }
 
 void SpawnController::SpawnMonsters() {

@@ -6,6 +6,7 @@
 #include "crafting/repair_ui.hpp"
 #include "enemies/bot_spawn.hpp"
 #include "enemies/enemy_character_controller.hpp"
+#include "enemies/spawn_controller.hpp"
 #include "hero/dangers.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -359,6 +360,19 @@ TEST_F(Town, TheRiftOpensOnceAlsoWhenTheProgramIsKilled) {
     EXPECT_EQ(infected(), before + 3);
     comeBy(near);
     EXPECT_EQ(infected(), before + 3);
+}
+
+// One on top of the garden bed could be neither reached nor struck, and the town would never be cleared.
+TEST_F(Town, WhomThePoliceSirenCallsHeCanReach) {
+    const Vec3 here = TheHero::object->transform.Position();
+    Random::Seed(1);
+    for (int i = 0; i < 40; ++i) {
+        Object* called = At("PoliceStation/Yard1").Get<SpawnController>()->SpawnRandomMonster();
+        ASSERT_TRUE(called);
+        const auto ground = NearestWalkable(called->transform.Position(), 0.5f);
+        EXPECT_TRUE(ground && Leads(here, *ground));
+        DestroyNow(called);
+    }
 }
 
 TEST_F(Town, ThePoliceStationShutsHimInAndPaysForIt) {
