@@ -16,6 +16,7 @@
 #include "items/item_collection_base.hpp"
 #include "locations/doors/card_access_object.hpp"
 #include "locations/doors/generators.hpp"
+#include "locations/doors/shut_between.hpp"
 #include "locations/i_mechanism.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/puzzles/code_lock.hpp"
@@ -305,6 +306,7 @@ TEST_F(BunkerTest, WhoHasTriedTheJammedGateStepsOffItsCurrent) {
     Hero().Work().Use(*rt::FindObject("MainGate")->Get<IInteractable>());
     Play(8);
     ASSERT_TRUE(Open("MainGate")) << "tried";
+    EXPECT_TRUE(ShutBetween({1, 0, -3}, {1, 0, -1})) << "nobody strikes or shoots through it";
     const float health = Hero().Health;
     EXPECT_GT(health, Hero().StartHealth - 10) << "one stroke at most";
     Play(15);

@@ -62,8 +62,8 @@ void DoorObject::PlaySound() const {
 
 bool ShutBetween(Vec3 from, Vec3 to) {
     return std::ranges::any_of(FindAll<DoorObject>(), [&](const DoorObject* door) {
-        const NavObstacle* leaves = door->IsOpen() ? nullptr : door->MeshObstracle.Get();
-        if (!leaves)
+        const NavObstacle* leaves = door->MeshObstracle.Get();
+        if (!leaves || !leaves->Enabled()) // a jammed one counts as open, and stays in the way
             return false;
         const Transform& frame = leaves->object->transform;
         const Vec3 half = leaves->size * 0.5f, start = frame.ToLocal(from) - leaves->centre,
