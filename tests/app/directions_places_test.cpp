@@ -18,6 +18,7 @@
 #include "items/item_collection_base.hpp"
 #include "locations/doors/door_object.hpp"
 #include "locations/puzzles/code_lock.hpp"
+#include "locations/visitor.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/guide/goal_here.hpp"
 #include "quests/guide/next_goal.hpp"
@@ -233,6 +234,19 @@ TEST_F(Directions, AnErrandOnAnotherFloorLeadsThere) {
         Play(1.2f);
         ASSERT_TRUE(Leads());
         EXPECT_EQ(Leads()->Name(), "Hatch") << place;
+    }
+}
+
+TEST_F(Directions, WhoRanFartherDownBeforeSheAskedIsLedBackToTheStairsThatCount) {
+    for (const auto& [step, leads] : {std::pair(60, "Up"), {61, "Down"}}) {
+        Told(step, "bunker_03_floor1");
+        for (rt::Object* infected : rt::FindTagged("Enemy"))
+            rt::DestroyNow(infected);
+        for (const auto& [arrival, way] : {std::pair("Vault/Arrival", "Up"), {"Reactor/Arrival", leads}}) {
+            Visitor::Instance->PlaceAt(rt::FindObjectAt(arrival)->transform.Position(), nullptr);
+            Play(2.4f);
+            EXPECT_TRUE(Leads() && Leads()->Name() == way) << step << " from " << arrival;
+        }
     }
 }
 

@@ -219,10 +219,13 @@ GoalHere ToWhatOpens(const MiaQuest& step) {
     return thing || !AtHome() ? GoalHere{thing} : ToBuild();
 }
 
-// From floor to floor of the bunker whose floors are one scene.
-Object* Deeper() {
-    Object* way = Nearby::WayDown(Kill_All_floor2);
-    return way ? way : Nearby::WayDown(Kill_All_floor1);
+// From floor to floor of the bunker whose floors are one scene. Who came farther down before she asked goes
+// up: only the way down from that floor counts.
+Object* Deeper(MiaQuestType floor) {
+    Object* way = floor == Kill_All_floor1 ? nullptr : Nearby::WayDown(Kill_All_floor2);
+    if (!way)
+        way = Nearby::WayDown(Kill_All_floor1);
+    return way || floor == Kill_All_floor3 ? way : Nearby::WayDown(MiaQuestType::None);
 }
 
 } // namespace
@@ -314,7 +317,7 @@ GoalHere FindGoalHere(const MiaQuest& step, const Needs& lacking) {
     case Kill_All_floor2:   // done by going on down
     case Kill_All_floor3: { // by killing one of them
         Object* enemy = Nearby::Hunted(step.type == Kill_All_floor3 ? step.silentFor.c_str() : nullptr);
-        Object* next = enemy ? enemy : Deeper();
+        Object* next = enemy ? enemy : Deeper(step.type);
         return next ? GoalHere{next} : ToAnyInfected();
     }
     case LootContainers: {
