@@ -10,6 +10,7 @@
 #include "items/inventory_message.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
+#include "items/mails.hpp"
 #include "items/player.hpp"
 #include "items/room_plan.hpp"
 #include "runtime/text/format.hpp"
@@ -272,7 +273,14 @@ bool InventoryManager::AddItems(ItemList items, ItemList* stored) {
             TellFull(*item);
             return false;
         }
-    return std::ranges::all_of(items, [&](const ItemPtr& item) { return AddItem(item, stored); });
+    for (const ItemPtr& item : items) {
+        if (AddItem(item, stored))
+            continue;
+        Mails::Send({item->State()}); // those before it took a slot rather than fill up two stacks
+        if (item->itemCollection)
+            item->itemCollection->RemoveItem(item);
+    }
+    return true;
 }
 
 std::uint32_t InventoryManager::RemoveItem(ItemName item, std::uint32_t amount, bool checkBank) {

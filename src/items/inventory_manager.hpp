@@ -45,7 +45,7 @@ public:
     // has.
     static bool AddItem(ItemPtr item, ItemList* stored = nullptr);
     static bool AddItem(ItemName item);
-    static bool AddItems(ItemList items, ItemList* stored = nullptr); // all or none
+    static bool AddItems(ItemList items, ItemList* stored = nullptr); // all or none; some may come by mail
     // From the quick slots last. Answers how many units went.
     static std::uint32_t RemoveItem(ItemName item, std::uint32_t amount, bool checkBank = false);
     static void RemoveAllItemsInventory();

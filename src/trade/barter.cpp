@@ -67,11 +67,10 @@ bool Exchange(const ItemList& offer, const ItemList& taken) {
     for (std::size_t i = 0; i < offer.size(); ++i)
         if (offer[i]->itemCollection)
             offer[i]->itemCollection->TakeFrom(offer[i]->index, paid[i]);
-    for (const ItemPtr& item : taken) {
-        const ItemName id = item->ID();
-        if (InventoryManager::AddItem(item) && ShopsState::Instance)
-            ShopsState::Instance->RemoveItemScavengerShop(id);
-    }
+    InventoryManager::AddItems(taken);
+    if (ShopsState::Instance)
+        for (const ItemPtr& item : taken)
+            ShopsState::Instance->RemoveItemScavengerShop(item->ID());
     PlayerPrefsExtend::Save();
     return true;
 }

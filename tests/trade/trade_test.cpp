@@ -6,6 +6,8 @@
 #include "inventory/household.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
+#include "items/mails.hpp"
 #include "quests/raiders/raider_ui.hpp"
 #include "runtime/services/clock.hpp"
 #include "trade/barter.hpp"
@@ -152,6 +154,18 @@ TEST_F(Trade, WhatHeGivesFromAQuickSlotMakesRoomThere) {
     EXPECT_TRUE(Barter::Exchange({(*skillbar)[0]}, {Some(Food_Sandwich, 7)}));
     EXPECT_EQ(Count(Food_Omelet), 0u);
     EXPECT_EQ(Count(Food_Sandwich), 7u);
+}
+
+TEST_F(Trade, WhatIsPaidForComesByMailWhenAnotherWareTookItsSlot) {
+    for (int i = 0; i < 2; ++i) // there the two new steaks would fit
+        bag->SetItem(bag->Size() - 1 - static_cast<std::uint32_t>(i), Some(Food_Steak, 9));
+    const ItemPtr paid = Give(Weapons_Katana);
+    FillBag();
+    EXPECT_TRUE(Barter::Exchange({paid}, {Some(Food_Steak, 2), Some(Resources_Rope, 5)}));
+    EXPECT_EQ(Count(Food_Steak), 20u);
+    ASSERT_EQ(Mails::Count(), 1);
+    EXPECT_EQ(Mails::At(0).item, Resources_Rope);
+    EXPECT_EQ(Mails::At(0).number, 5);
 }
 
 TEST_F(Trade, AShareWithTheRaidersPaysForSomethingAndThreePayForMost) {
