@@ -221,6 +221,16 @@ void BreakThePickaxe(ObedientPlayer& player) {
         InventoryManager::RemoveItem(item, InventoryManager::GetItemCount(item));
 }
 
+// At home it grows back in a day.
+void UseUpAllFibre(ObedientPlayer& player) {
+    for (PickUpObject* plant : rt::FindAll<PickUpObject>())
+        if (plant->pickupItem == Resources_VegetableFiber)
+            ObedientPlayer::Work(*plant);
+    player.Play(1);
+    InventoryManager::RemoveItem(Resources_VegetableFiber,
+                                 InventoryManager::GetItemCount(Resources_VegetableFiber));
+}
+
 void ThrowHisBenchAway(ObedientPlayer&) {
     BuildingAssistant& base = *BuildingAssistant::Instance;
     auto& built = BuildingModel::Instance->GetAllBuildingItems();
@@ -329,6 +339,7 @@ INSTANTIATE_TEST_SUITE_P(
         Mishap{"death with the store's card", 50, 50, [] { return Holds(CardAccess_SkiptoBSector); }, Die},
         Mishap{"the store's card left at home", 50, 50, [] { return Holds(CardAccess_SkiptoBSector); },
                Unload},
+        Mishap{"all fibre used up at home", 8, 8, [] { return true; }, UseUpAllFibre},
         Mishap{"logs left in the fire", 29, 29, [] { return true; }, LeaveHisLogsInTheFire},
         Mishap{"the store's card laid back into its chest", 50, 50,
                [] { return Holds(CardAccess_SkiptoBSector); }, LayTheCardBack},

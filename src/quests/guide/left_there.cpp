@@ -1,5 +1,6 @@
 #include "quests/guide/left_there.hpp"
 
+#include "core/difficulty_type.hpp"
 #include "core/game.hpp"
 #include "core/game_scenes.hpp"
 #include "core/item_names.hpp"
@@ -31,7 +32,11 @@ namespace game {
 
 namespace {
 
-constexpr StoredValue<std::string> kLeftBehind{"LeftBehind"};
+constexpr StoredValue<std::string> kLeftBehind{"LeftBehind"}, kLeftBehindAtHome{"LeftBehindAtHome"};
+
+const StoredValue<std::string>& NoteOf(const std::string& scene) {
+    return scene == GameScenes::home ? kLeftBehindAtHome : kLeftBehind;
+}
 
 void Add(Needs& things, const ItemList& items) {
     for (const ItemPtr& item : items)
@@ -39,20 +44,20 @@ void Add(Needs& things, const ItemList& items) {
             things[item->ID()] += item->currentStackSize;
 }
 
-Needs LeftBehind() {
+Needs LeftBehind(const std::string& scene) {
     Needs things;
-    for (const ItemAmountRow& row : JsonHelper::FromDamagedJson<ItemAmountRow>(kLeftBehind.Get()))
+    for (const ItemAmountRow& row : JsonHelper::FromDamagedJson<ItemAmountRow>(NoteOf(scene).Get()))
         things[row.item] += row.amount;
     return things;
 }
 
 const int noted = Game::SavingPlace.Add([] {
-    if (!ThisPlace::Stands() || rt::ActiveSceneName() == GameScenes::home)
+    if (!ThisPlace::Stands())
         return;
     std::vector<ItemAmountRow> rows;
     for (const auto& [item, count] : AllHere())
         rows.push_back({item, count});
-    kLeftBehind.Set(JsonHelper::ToJson(rows));
+    NoteOf(rt::ActiveSceneName()).Set(JsonHelper::ToJson(rows));
 });
 
 const int setsOut =
@@ -72,9 +77,10 @@ bool StandsBefore(const QuestLocation& place) { // on the map of the world, or i
 // It won't hold more before he has been in another one. As long as he can search on he doesn't know.
 bool HoldsNoMore(const QuestLocation& place, const Needs& wanted) {
     const bool here = IsHere(place) && ThisPlace::Stands();
-    if (!here && !(StandsBefore(place) && kLeftBehind.Exists()))
+    const bool isKnown = place.scene == GameScenes::home || StandsBefore(place);
+    if (!here && !(isKnown && NoteOf(place.scene).Exists()))
         return false;
-    const Needs left = here ? AllHere() : LeftBehind();
+    const Needs left = here ? AllHere() : LeftBehind(place.scene);
     return std::ranges::none_of(wanted, [&](const auto& need) { return left.contains(need.first); }) &&
            !(here && LiesInBoxes(wanted) && Nearby::Unsearched());
 }
@@ -126,6 +132,11 @@ SearchGround WhereToSearch(const QuestLocation& first, const QuestLocation& seco
     const bool atSecond = IsHere(second) || StandsBefore(second);
     const QuestLocation &near = atSecond ? second : first, &other = atSecond ? first : second;
     return HoldsNoMore(near, wanted) ? SearchGround{other, near} : SearchGround{near, {}};
+}
+
+QuestLocation WhereItGrows(const Needs& wanted) {
+    static const QuestLocation pinery{"Level02", "Destinations_Name/Pinery", DifficultyType::Easy};
+    return HoldsNoMore(kHome, wanted) && !HoldsNoMore(pinery, wanted) ? pinery : kHome;
 }
 
 } // namespace game

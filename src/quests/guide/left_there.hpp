@@ -24,4 +24,7 @@ struct SearchGround {
 };
 SearchGround WhereToSearch(const QuestLocation& first, const QuestLocation& second, const Needs& wanted);
 
+// What the first steps take: at home, till he has picked all of it there. It comes back in a day.
+QuestLocation WhereItGrows(const Needs& wanted);
+
 } // namespace game

@@ -371,8 +371,10 @@ QuestLocation PlaceOf(const MiaQuest& step, const Needs& lacking) {
     const QuestLocation& goal = Fetches(step, lacking)        ? step.source
                                 : step.location.scene.empty() ? step.way
                                                               : step.location;
+    if (!lacking.empty() && (goal.scene.empty() || goal.scene == kHome.scene))
+        return WhereItGrows(lacking);
     if (goal.scene.empty())
-        return lacking.empty() ? NextPlace() : kHome; // done anywhere, but what it takes all grows at home
+        return NextPlace(); // done anywhere
     return goal.scene == kRaidersScene && !kEventPlaces[kRaiderCamp].OnMap() ? kHome : goal;
 }
 
