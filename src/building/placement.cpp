@@ -163,7 +163,7 @@ bool Placement::IsCrossConstruction(const Cell& cell) const {
             return standing.Is(Types::Floor) ||
                    (standing.blueprint &&
                     standing.blueprint->needConstructionType == blueprint.needConstructionType);
-        if (blueprint.constructionType == Types::Furniture)
+        if (game::IsFurniture(blueprint))
             return standing.IsFurniture();
         return standing.Is(blueprint.constructionType);
     };

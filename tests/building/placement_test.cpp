@@ -52,6 +52,9 @@ TEST(Placement, FollowsWhatStandsThere) {
     const Placement wall(base.Model(), base.Blueprint(ItemName::Building_Wall1));
     EXPECT_FALSE(wall.IsBuildingPermitted(At(3, 3, Bottom), true)) << "through the bed";
     EXPECT_TRUE(wall.IsBuildingPermitted(At(3, 3, Right), true)) << "along it";
+    EXPECT_FALSE(Placement(base.Model(), base.Blueprint(ItemName::FurnitureCompleted_RadioCompleted))
+                     .IsBuildingPermitted(At(3, 3), true))
+        << "a finished machine that is moved";
     base.Model().grid.Find(2, 5)->isPlacedSomeResource = true;
     EXPECT_FALSE(Placement(base.Model(), base.Blueprint(ItemName::Building_Floor1))
                      .IsBuildingPermitted(At(2, 5), true));
