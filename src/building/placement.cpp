@@ -171,7 +171,7 @@ bool Placement::IsCrossConstruction(const Cell& cell) const {
 }
 
 bool Placement::IsCanBuildingOnGround(const Cell& cell) const {
-    return !AnyCell(cell, [this](int j, int i) { return !At(j, i).anchored.empty(); });
+    return !AnyCell(cell, [this](int j, int i) { return !At(j, i).covering.empty(); });
 }
 
 bool Placement::IsCanBuildingOnGroundOrFloor(const Cell& cell) const {

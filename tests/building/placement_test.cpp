@@ -56,8 +56,11 @@ TEST(Placement, FollowsWhatStandsThere) {
                      .IsBuildingPermitted(At(3, 3), true))
         << "a finished machine that is moved";
     base.Model().grid.Find(2, 5)->isPlacedSomeResource = true;
-    EXPECT_FALSE(Placement(base.Model(), base.Blueprint(ItemName::Building_Floor1))
-                     .IsBuildingPermitted(At(2, 5), true));
+    base.Build(ItemName::Furniture_Smithy, 7, 3); // two cells of the yard
+    const Placement floor(base.Model(), base.Blueprint(ItemName::Building_Floor1));
+    EXPECT_FALSE(floor.IsBuildingPermitted(At(2, 5), true));
+    EXPECT_FALSE(floor.IsBuildingPermitted(At(6, 3), true)) << "no wall could close the house in the smithy";
+    EXPECT_TRUE(floor.IsBuildingPermitted(At(5, 3), true));
 }
 
 TEST(Placement, LetsNoWallRunThroughAMotorcycle) {
