@@ -15,6 +15,7 @@ using namespace rt;
 namespace {
 
 constexpr float kPressing = 20; // hunger or water from which on he is told
+constexpr float kShown = 10;    // seconds that a message is
 
 struct Need {
     float PlayerState::*value;
@@ -68,6 +69,9 @@ void Status::AddQuestMessage(const std::string& message) {
     if (message.empty())
         return;
     StateHeroListClear(true);
+    constexpr float unread = kShown - 4; // seconds
+    if (told_ == StateHeroEnum::Meanwhile && StateHeroTimer > unread && QuestMessageText)
+        StateHeroList.push_front({told_, QuestMessageText->text}); // nobody tells it him again
     Clear(StateHeroText);
     StateHeroTimer = 0;
     StateHeroList.push_front({StateHeroEnum::Quest, message});
@@ -123,7 +127,7 @@ void Status::StateHeroShow() {
         if (QuestMessageText)
             QuestMessageText->SetText(entry.text);
         Play(QuestMessageText, speed);
-        StateHeroTimer = 10 / speed;
+        StateHeroTimer = kShown / speed;
         break;
     }
     case StateHeroEnum::Hungry:

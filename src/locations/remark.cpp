@@ -20,21 +20,36 @@ public:
     std::string creature; // whom he speaks about: the name of its template, wherever in the place one lives
     std::string thing;    // the path of what he speaks about, as long as it is there
     bool onlyOnce = false;
+
+    // Another text took its place before it could be read: he says it again when he next comes by.
+    void OnStart() override {
+        News::Urgent.Add(*this, [this](const std::string&) {
+            constexpr double toRead = 4; // seconds
+            if (!heard_ || Time().now - saidAt_ > toRead)
+                return;
+            heard_ = false;
+            if (onlyOnce)
+                PlayerPrefsExtend::DeleteKey(Key());
+        });
+    }
     DESCRIBE(Remark, (HeroZone), term, creature, thing, onlyOnce)
 
 protected:
     void HeroCame() override {
-        const std::string key = "Said" + term;
-        if (!Stands() || std::exchange(said_, true) || (onlyOnce && PlayerPrefsExtend::HasKey(key)))
+        if (heard_ || !Stands() || (onlyOnce && PlayerPrefsExtend::HasKey(Key())))
             return;
         News::Urgent(Locale::TextOr(term, ""));
-        if (!creature.empty() && WalksTowardsThem()) // the player may have thought better of it
+        heard_ = true;
+        saidAt_ = Time().now;
+        // The player may have thought better of it.
+        if (!std::exchange(heldUp_, true) && !creature.empty() && WalksTowardsThem())
             TheHero::object->SendMessage("HoldOn", {}, false);
         if (onlyOnce)
-            PlayerPrefsExtend::SetInt(key, 1);
+            PlayerPrefsExtend::SetInt(Key(), 1);
     }
 
 private:
+    std::string Key() const { return "Said" + term; }
     bool IsMeant(const BaseCharacterController& one) const { // not a body of an earlier visit
         return one.object->Name().starts_with(creature) && one.Enabled() && !one.IsDead();
     }
@@ -55,7 +70,8 @@ private:
         const Object* there = thing.empty() ? nullptr : FindObjectAt(thing);
         return thing.empty() || (there && there->Active());
     }
-    bool said_ = false;
+    bool heard_ = false, heldUp_ = false;
+    double saidAt_ = 0; // game time
 };
 REGISTER_COMPONENT(Remark)
 

@@ -68,3 +68,28 @@ TEST_F(Remarks, StopOnlyWhoWalksTowardsTheDanger) {
     Visit("bunker_01", 0.5f);
     EXPECT_TRUE(halts({1.2f, 0, -12}, "Gate"));
 }
+
+// Whoever stood farther along took its place: nobody who went by the mutant's door read what saves him there.
+TEST_F(Remarks, CutShortAreMadeAgain) {
+    const std::string text = rt::Locale::TextOr("Bunker/Breathing", "?");
+    int said = 0;
+    const int listening = game::News::Urgent.Add([&](const std::string& news) { said += news == text; });
+    Visit("bunker_01_floor1", 0.2f);
+    for (rt::Object* one : rt::FindTagged("Enemy"))
+        one->SetActive(false);
+    const auto comesBy = [&] {
+        auto& legs = *game::TheHero::object->Get<rt::NavAgent>();
+        legs.Warp({7, 0, 5});
+        Play(0.6f);
+        legs.Warp({2.8f, 0, 3.9f});
+        return said;
+    };
+    EXPECT_EQ(comesBy(), 1);
+    game::News::Urgent("Somebody's there!");
+    Play(0.2f);
+    EXPECT_EQ(comesBy(), 2);
+    Play(5);
+    game::News::Urgent("I'm spotted!");
+    EXPECT_EQ(comesBy(), 2);
+    game::News::Urgent.Remove(listening);
+}

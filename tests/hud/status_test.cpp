@@ -266,6 +266,11 @@ TEST_F(StatusTest, WhatHappenedMeanwhileIsToldInTurn) {
     EXPECT_EQ(Reads("Message/Text"), "Rain");
     Run(10);
     EXPECT_EQ(Reads("Message/Text"), "My things lie where I fell");
+    game::News::Urgent("Somebody's there!");
+    Run(1);
+    EXPECT_EQ(Reads("Message/Text"), "Somebody's there!");
+    Run(10);
+    EXPECT_EQ(Reads("Message/Text"), "My things lie where I fell") << "he had no time to read it";
     Run(11);
     PlayerState::Instance->SaveHunger(15, true);
     PlayerState::Instance->SaveWater(15, true);
