@@ -211,8 +211,8 @@ TEST_F(NeighboursPlace, TellsOnThreeVisitsWhatItTakesToGetIn) {
         Enter();
         const auto messages = FindAll<TriggerMessage>();
         ASSERT_EQ(messages.empty(), visit > 3) << visit;
-        for (std::size_t wall = 0; wall < 2 && wall < messages.size(); ++wall) {
-            TheHero::object->transform.SetPosition(messages[wall]->object->transform.Position());
+        for (const TriggerMessage* wall : messages) { // beside a steel door only that one speaks
+            TheHero::object->transform.SetPosition(wall->object->transform.Position());
             world->Frame(0.1f);
             world->Frame(0.1f);
         }
