@@ -4,7 +4,6 @@
 #include "enemies/enemy_audio_controller.hpp"
 #include "enemies/special_attack_controller.hpp"
 #include "enemies/zombie_wave_control.hpp"
-#include "locations/saver_loader_object_base.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -38,12 +37,8 @@ void AdditionalControllerZombieWave::OnDestroy() {
 void AdditionalControllerZombieWave::ChangeState(CharacterState newState) {
     const bool dies = newState == CharacterState::Dead && State != CharacterState::Dead;
     EnemyMovementController::ChangeState(newState);
-    if (!dies)
-        return;
-    if (ZombieWaveControl::Instance)
+    if (dies && ZombieWaveControl::Instance)
         ZombieWaveControl::Instance->ClearListEnemies(object);
-    if (auto* saver = object->Get<SaverLoaderObjectBase>())
-        saver->notSave = false; // what it leaves lies there, also when he returns
 }
 
 void AdditionalControllerZombieWave::DestroyEnemies() {

@@ -31,6 +31,8 @@ std::string LootCharacterController::Name() const {
 
 void LootCharacterController::LeaveBody() {
     object->SetTag("Untagged");
+    if (saverLoaderZombie)
+        saverLoaderZombie->notSave = false; // what it leaves lies there, also when he returns
     if (ResourceController* marker = GetResourceController())
         marker->SetOff();
     if (auto* marker = object->Get<MapMarker>())

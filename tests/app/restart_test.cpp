@@ -75,7 +75,6 @@ TEST_F(Restarts, LeaveTheBodiesOfThoseWhoOnlyCameByToo) {
             Instantiate(*rt::LoadTemplate(std::string("Enemy/") + name), Vec3(12, 0, 12), rt::FromYaw(0));
         Play(0.1f);
         KillAll();
-        made.Get<SaverLoaderObjectBase>()->notSave = false; // as the mutant's own fight sees to
         made.Get<LootCharacterController>()->LootContainer->Get<BoxTrigger>()->SetItems(
             {NewItem(ItemName::Heal_Bandage)});
     }

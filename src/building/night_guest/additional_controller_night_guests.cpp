@@ -1,7 +1,6 @@
 #include "building/night_guest/additional_controller_night_guests.hpp"
 
 #include "characters/hunted.hpp"
-#include "enemies/saver_loader_zombie.hpp"
 #include "enemies/special_attack_controller.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/animation/animation.hpp"
@@ -29,8 +28,6 @@ void AdditionalControllerNightGuests::ChangeState(CharacterState newState) {
     EnemyMovementController::ChangeState(newState);
     if (dies)
         NightGuestsControl::GuestIsDead();
-    if (auto* saver = dies ? object->Get<SaverLoaderObjectBase>() : nullptr)
-        saver->notSave = false; // what he leaves lies there, also when the hero returns
 }
 
 void AdditionalControllerNightGuests::OnUpdate() {

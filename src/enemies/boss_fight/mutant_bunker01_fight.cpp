@@ -53,8 +53,6 @@ void Mutant_Bunker01_Fight::StartFight() {
         bossController->OnDeath.Add(*this, [this] { // at once: the game may end before he leaves
             bossDead = true;
             kBossIsDead.Set(true);
-            if (auto* saver = bossInstance ? bossInstance->Get<SaverLoaderObjectBase>() : nullptr)
-                saver->notSave = false; // its body stays
         });
         watch_ = StartRoutine(Watch());
     }
