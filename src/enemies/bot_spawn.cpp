@@ -104,7 +104,7 @@ void BotSpawn::Announce(Object& bot) {
     CallLater(
         [him = Ref<Object>(&bot)] {
             const auto* legs = him ? him->Get<ZozezuriMovementController>() : nullptr;
-            if (!legs || legs->State == CharacterState::Dead) // a body that lay here has none
+            if (!legs || legs->State == CharacterState::Dead || legs->lostHim) // none: a body lay here
                 return;
             News::Urgent(legs->currentWeaponType.Shoots()
                              ? Locale::TextOr("Armed/Gun", "Somebody with a gun is after me!")

@@ -3,12 +3,15 @@
 #include "building/building_assistant.hpp"
 #include "characters/damage_info.hpp"
 #include "core/item_names.hpp"
+#include "core/the_hero.hpp"
 #include "core/transport.hpp"
 #include "core/travel_state.hpp"
 #include "core/visited_place.hpp"
 #include "enemies/bot_spawn.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
+#include "enemies/survivors/zozezuri_movement_controller.hpp"
+#include "hero/after_death.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/visitor.hpp"
@@ -77,6 +80,28 @@ TEST_F(Revival, WhoeverWasAfterHimHasLostHimUntilHeComesNear) {
         Play(3);
         EXPECT_TRUE(legs.isHunting);
     }
+}
+
+// Else he would have to fetch his things with bare hands from an armed man who comes for him at once.
+TEST_F(Revival, WhoHasGoneHomeInsteadFindsHisKillerJustAsCalm) {
+    Visit("Level03");
+    auto& hero = *PlayerMainCharacterController::Instance;
+    const Vec3 post = *rt::NearestWalkable(hero.object->transform.ToWorld({12, 0, 12}), 8);
+    Instantiate(*rt::LoadTemplate("Enemy/Marauder"), post, rt::FromYaw(0));
+    Play(0.5f);
+    hero.TakeDamage({1000, DamageType::Hit, "Marauder"});
+    Play(4);
+    AfterDeath::GoHome();
+    Play(1);
+    Device::Save();
+    Visit("Level03", 12);
+    const auto men = rt::FindAll<ZozezuriMovementController>();
+    ASSERT_EQ(men.size(), 1u);
+    EXPECT_FALSE(men[0]->isHunting);
+    men[0]->object->Get<EnemyCharacterController>()->TakeDamage(
+        {1, DamageType::Hit, "Player", TheHero::object.Get()});
+    Play(0.5f);
+    EXPECT_TRUE(men[0]->isHunting);
 }
 
 // Else he would be on the map two seconds later, and the drone spent.

@@ -1,6 +1,8 @@
 #include "enemies/survivors/saver_loader_zozezuri.hpp"
 
+#include "characters/hunted.hpp"
 #include "enemies/survivors/zozezuri_character_controller.hpp"
+#include "enemies/survivors/zozezuri_movement_controller.hpp"
 #include "locations/saved_values.hpp"
 
 namespace game {
@@ -42,6 +44,9 @@ std::string SaverLoaderZozezuri::SavedDataJson() {
     } else {
         values.Add("StartPosstion", character->StartPosition);
         EachValue(*character, [&](const char* key, int row) { values.Add(key, row); });
+        const bool heFell = Hunted::Instance && Hunted::Instance->IsDead(); // in this moment
+        if (const auto* legs = object->Get<ZozezuriMovementController>(); legs && (heFell || legs->lostHim))
+            values.Add("LostHim", true);
     }
     return values.ToJson();
 }
@@ -53,6 +58,8 @@ void SaverLoaderZozezuri::LoadData(const std::string& data) {
     if (!character || values.Empty())
         return;
     EachValue(*character, [&](const char* key, int& row) { values.Read(key, row); });
+    if (auto* legs = object->Get<ZozezuriMovementController>())
+        values.Read("LostHim", legs->lostHim);
     if (!values.Read("Appearance", character->drawn.appearance))
         return;
     EachPiece(*character, [&](const char* key, ItemName& item) {

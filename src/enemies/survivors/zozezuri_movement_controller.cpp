@@ -32,21 +32,21 @@ void ZozezuriMovementController::OnUpdate() {
         return;
     if (hero->IsDead()) {
         LoseTrack();
-        lostHim_ = true;
+        lostHim = true;
         return HeroLost();
     }
     const LocationSettings* place = LocationSettings::Instance.Get();
     if (Visitor::IsArriving || (place && place->Quiet() && !isHunting)) // left here on an earlier visit
         return;
     distanceToPlayer = glm::distance(object->transform.Position(), hero->object->transform.Position());
-    lostHim_ = lostHim_ && !Notices();
-    if (lostHim_)
+    lostHim = lostHim && !Notices();
+    if (lostHim)
         return HeroLost();
     HauntPlayer();
 }
 
 void ZozezuriMovementController::FindTrack() {
-    lostHim_ = false;
+    lostHim = false;
     if (!isHunting)
         HeroSpotted();
 }

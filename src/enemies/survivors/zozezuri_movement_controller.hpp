@@ -16,6 +16,7 @@ public:
     PlayerMovementController::DoubleIntType currentWeaponType;
     bool attacking = false; // a blow or shot is under way: he stands; the end of its clip has to tell
     bool aimed = false;     // the gun is up: its clip goes on firing by itself
+    bool lostHim = false;   // since the hero's death: he has to be noticed anew
 
     bool MoveTo(rt::Vec3 moveToPosition, float stoppingDistance) override;
     void ChangeState(CharacterState newState) override;
@@ -43,7 +44,6 @@ protected:
 
 private:
     void ShowSpeed();
-    bool lostHim_ = false;
     float hidden_ = 0; // seconds for which the hero has been in range and behind something
 };
 
