@@ -3,9 +3,12 @@
 #include "core/player_death.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
+#include "enemies/turret_defense_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "locations/location_settings.hpp"
+#include "locations/traps/stakes_damage.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/physics/physics.hpp"
 #include "runtime/scene/world.hpp"
 
 #include <algorithm>
@@ -41,6 +44,15 @@ float Nearest(const std::vector<Vec3>& points, Vec3 spot) {
     return nearest;
 }
 
+// Whoever is wounded comes for the hero, from wherever he stands.
+bool IsWoundedAt(Vec3 spot) {
+    constexpr float body = 1; // metres, with some room
+    return std::ranges::any_of(OverlapSphere(spot, body),
+                               [](const Collider* one) { return one->object->Get<StakesDamage>(); }) ||
+           std::ranges::any_of(FindAll<TurretDefenseController>(),
+                               [spot](const auto* turret) { return turret->Covers(spot); });
+}
+
 // The nearest spot that is far enough from all points; else the farthest from them.
 Vec3 NewPost(const std::vector<Vec3>& points, Vec3 post, float enough) {
     Vec3 best = post;
@@ -51,7 +63,7 @@ Vec3 NewPost(const std::vector<Vec3>& points, Vec3 post, float enough) {
             if (!spot || Nearest(points, *spot) <= room)
                 continue;
             if (const Path way = FindPath(post, *spot);
-                way.status != PathStatus::Complete || way.Length() > 2 * radius + 4)
+                way.status != PathStatus::Complete || way.Length() > 2 * radius + 4 || IsWoundedAt(*spot))
                 continue;
             best = *spot;
             room = Nearest(points, best);

@@ -43,16 +43,20 @@ float TurretDefenseController::TurnTo(Vec3 point) const {
     return glm::degrees(std::atan2(glm::dot(way, stand.Right()), glm::dot(way, stand.Forward())));
 }
 
+bool TurretDefenseController::Covers(Vec3 there) const {
+    return TurretHead && !isDestroyed &&
+           glm::distance(TurretHead->transform.Position(), there) <= static_cast<float>(TargetingDistance) &&
+           std::abs(TurnTo(there)) < halfAngle;
+}
+
 BaseCharacterController* TurretDefenseController::FindCurrentTarget() const {
-    if (!TurretHead || !LocationSettings::Instance)
+    if (!LocationSettings::Instance)
         return nullptr;
     for (const auto& listed : LocationSettings::Instance->EnemyBaseControllers) {
         BaseCharacterController* enemy = listed.Get();
         if (!enemy || enemy == this || enemy->IsDead() || enemy->Health <= 0)
             continue;
-        const Vec3 there = enemy->object->transform.Position();
-        if (glm::distance(TurretHead->transform.Position(), there) <= static_cast<float>(TargetingDistance) &&
-            std::abs(TurnTo(there)) < halfAngle)
+        if (Covers(enemy->object->transform.Position()))
             return enemy;
     }
     return nullptr;

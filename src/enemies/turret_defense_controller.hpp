@@ -14,6 +14,7 @@ public:
 
     int TargetingDistance = 5; // metres from its head
 
+    bool Covers(rt::Vec3 there) const; // who stands there is shot at
     BaseCharacterController* FindCurrentTarget() const;
     bool IsDead() const override { return isDestroyed; }
     int TakeDamage(const DamageInfo& damageInfo) override;

@@ -2,10 +2,12 @@
 #include "app/in_place.hpp"
 #include "building/anothers_wall_object.hpp"
 #include "core/item_names.hpp"
+#include "core/player_death.hpp"
 #include "core/the_hero.hpp"
 #include "crafting/repair_ui.hpp"
 #include "enemies/bot_spawn.hpp"
 #include "enemies/enemy_character_controller.hpp"
+#include "enemies/enemy_movement_controller.hpp"
 #include "enemies/spawn_controller.hpp"
 #include "hero/dangers.hpp"
 #include "hero/hero_work.hpp"
@@ -360,6 +362,21 @@ TEST_F(Town, TheRiftOpensOnceAlsoWhenTheProgramIsKilled) {
     EXPECT_EQ(infected(), before + 3);
     comeBy(near);
     EXPECT_EQ(infected(), before + 3);
+}
+
+// Those who drift off from where he fell stood in the stakes and before the turrets: wounded, they came for
+// him from the other end of the town as soon as he was back for his things.
+TEST_F(Town, NobodyIsWoundedWhereHeWaitsForTheFallen) {
+    for (const Vec3 fell : {Vec3(0, 0, 8), Vec3(1, 0, 13), Vec3(6, 0, 8), Vec3(14, 0, 9), Vec3(18, 0, -2)}) {
+        HeroFell(*NearestWalkable(fell, 1));
+        for (const auto* infected : FindAll<EnemyCharacterController>())
+            infected->object->Get<NavAgent>()->Warp(infected->StartPosition);
+        Play(1);
+        for (const auto* infected : FindAll<EnemyCharacterController>())
+            EXPECT_FALSE(infected->object->Get<EnemyMovementController>()->HasTakenDamage)
+                << infected->object->Name() << " " << fell.x << " " << fell.z;
+        QuitAndReturn();
+    }
 }
 
 // One on top of the garden bed could be neither reached nor struck, and the town would never be cleared.
