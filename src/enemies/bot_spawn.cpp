@@ -37,10 +37,11 @@ bool Within(const DateTime& since, int minutes) {
 
 void BotSpawn::OnCreate() {
     LocationSaverLoader::ObjectRestored.Add(*this, [this](Object& made) {
-        if (!made.Get<ZozezuriCharacterController>())
+        auto* left = made.Get<ZozezuriCharacterController>();
+        if (!left)
             return;
         spawned = true;
-        Announce(made);
+        Expect(*left);
     });
 }
 
@@ -92,17 +93,15 @@ void BotSpawn::Spawn(int index) {
             place = *walkable;
             break;
         }
-    auto* character = Instantiate(*bot, place, Quat(1, 0, 0, 0)).Get<BaseCharacterController>();
-    if (!character)
-        return;
-    character->OnDeath.Add(*this, [this] { OnDeathBot(); });
-    Announce(*character->object);
+    if (auto* character = Instantiate(*bot, place, Quat(1, 0, 0, 0)).Get<BaseCharacterController>())
+        Expect(*character);
 }
 
-void BotSpawn::Announce(Object& bot) {
+void BotSpawn::Expect(BaseCharacterController& bot) {
+    bot.OnDeath.Add(*this, [this] { OnDeathBot(); });
     constexpr float drawn = 1; // seconds: by then he holds his weapon
     CallLater(
-        [him = Ref<Object>(&bot)] {
+        [him = Ref<Object>(bot.object)] {
             const auto* legs = him ? him->Get<ZozezuriMovementController>() : nullptr;
             if (!legs || legs->State == CharacterState::Dead || legs->lostHim) // none: a body lay here
                 return;

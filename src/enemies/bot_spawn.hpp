@@ -5,6 +5,8 @@
 
 namespace game {
 
+class BaseCharacterController;
+
 // Who comes, and when.
 struct BotPrefab {
     DifficultyType difficulty = DifficultyType::Medium;
@@ -31,7 +33,7 @@ public:
 private:
     bool Blocked() const;
     void OnDeathBot();
-    void Announce(rt::Object& bot);
+    void Expect(BaseCharacterController& bot); // the hero hears of him; his death is noted
 
     int indexBot = -1; // none fits
     float timer = 0;   // seconds

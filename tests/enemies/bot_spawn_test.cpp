@@ -89,6 +89,8 @@ TEST_F(Bots, NoneJoinsOneWhoWasRestored) {
     LocationSaverLoader::ObjectRestored(left);
     Play(6);
     EXPECT_EQ(Here(), 1u);
+    left.Get<ZozezuriCharacterController>()->Die();
+    EXPECT_NE(PlayerPrefsExtend::GetString("BotTimeDie"), "") << "nor does one come soon after his death";
 }
 
 TEST_F(Bots, NobodyIsAfterHimWhereOnlyABodyWasRestored) {
