@@ -85,8 +85,11 @@ TEST_F(TurretBoss, RisesOnceIsFoughtAndStaysDead) {
     Play(3);
     EXPECT_EQ(Turret().EncounterState(), Boss::Battle);
 
+    rt::Random::Seed(1);
     ComeBack(); // in the middle of it
     EXPECT_EQ(Turret().EncounterState(), Boss::Battle);
+    Play(7);
+    EXPECT_EQ(Marks(), 0) << "he has as long to look round as anywhere";
     Walk({1, 0, -4});
     EXPECT_FALSE(Encounter().Showing()) << "no show under fire";
     KeepAlive();

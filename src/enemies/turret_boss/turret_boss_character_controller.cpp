@@ -129,7 +129,8 @@ void TurretBossCharacterController::OnUpdate() {
         TurretHead->transform.SetRotation(
             glm::slerp(TurretHead->transform.Rotation(), facing, std::min(1.f, 3 * Time().delta)));
     }
-    if (attacking_ || hero->IsDead())
+    const LocationSettings* place = LocationSettings::Instance.Get();
+    if (attacking_ || hero->IsDead() || (place && place->Quiet())) // he has just come back
         return;
     if (time < attackDelay) {
         time += Time().delta;
