@@ -183,7 +183,7 @@ void HeroFight::WaitForNext() {
 }
 
 void HeroFight::Follow() {
-    if (state_ == State::Waiting && enemyTarget &&
+    if ((state_ == State::Waiting || state_ == State::Striking) && enemyTarget && // he was steered, say
         object->Get<PlayerMovementController>()->State == CharacterState::Idle) {
         state_ = State::Striking;
         return GoOn();
@@ -302,8 +302,9 @@ void HeroFight::Hit() {
     const bool unseen = movement.isSneaking && object->Get<Hunted>()->HuntingEnemiesCount == 0;
     if (movement.isSneaking)
         movement.Sneak();
+    constexpr float aside = 1.5f; // metres: so far it steps back from a blow in vain
     const bool strikes = movement.State == CharacterState::Attacking && EnemyLives() &&
-                         !IsHidden(*enemyTargetCharacterController);
+                         InReach(*enemyTargetCharacterController, aside);
     if (strikes) {
         const float melee =
             weapon.currentWeaponType == HeroWeapon::WeaponType::Melee ? weapon.meleeDamageMultiplayer : 1;

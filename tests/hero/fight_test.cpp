@@ -90,6 +90,34 @@ TEST_F(HeroFights, AHeldButtonStrikesOnWheneverItIsPressedAfterASingleBlow) {
     }
 }
 
+TEST_F(HeroFights, AHeldButtonStrikesOnOnceHeIsNoLongerSteered) { // he only struck back, a blow for a bite
+    const EnemyCharacterController& enemy = Enemy({4, 0, 0});
+    Play(0.3f);
+    hero->Attack(true, true);
+    Play(0.3f);
+    rt::Input::SetAxis("Vertical", 1);
+    Play(0.5f);
+    EXPECT_FALSE(hero->Fight().IsMovingToAttack());
+    rt::Input::SetAxis("Vertical", 0);
+    Play(4);
+    EXPECT_LT(enemy.Health, 90);
+}
+
+TEST_F(HeroFights, ABlowAtTheAirMeetsNobodyWhoIsStillMetresOff) {
+    hero->Attack(true, true);
+    for (int i = 0; i < 10; ++i) { // at different moments of his blows
+        EnemyCharacterController& enemy = Enemy({6, 0, 0});
+        for (int frame = 0; frame < 100 && !hero->Fight().IsMovingToAttack(); ++frame)
+            Play(kFrame);
+        EXPECT_TRUE(hero->Fight().IsMovingToAttack());
+        EXPECT_EQ(enemy.Health, 100) << i;
+        Destroy(enemy.object);
+        Play(2 + 0.07f * static_cast<float>(i));
+        hero->PlaceAt({0, 0, 0}, nullptr);
+        hero->Attack(true, true);
+    }
+}
+
 TEST_F(HeroFights, LeavesGameAloneWhileSomebodyIsAfterHim) {
     EnemyCharacterController &deer = Enemy({1, 0, 0}), &hunter = Enemy({-4, 0, 0});
     deer.object->Add<Prey>();
