@@ -32,6 +32,11 @@ static float Value(const InventoryItemBase& weapon, const char* stat) {
     return his ? his->currentValue() : 0;
 }
 
+static bool IsWeapon(const ItemPtr& item) {
+    return item->definition.equipmentType &&
+           item->definition.equipmentType->name == rt::EnumName(EquipmentName::Weapon);
+}
+
 void HeroWeapon::OnStart() {
     World::Current().sceneLoaded.Add(*this, [this](Scene&, LoadMode) {
         weaponRead_ = false; // the new HUD has to be told all again
@@ -149,19 +154,15 @@ void HeroWeapon::ChangeDurabilityWeapon() {
 // What lies ready in a quick slot, else the plainest thing for blows in his bag: the good ones and the guns
 // are his to choose.
 bool HeroWeapon::TakeAnother() {
-    const auto isWeapon = [](const ItemPtr& item) {
-        return item->definition.equipmentType &&
-               item->definition.equipmentType->name == rt::EnumName(EquipmentName::Weapon);
-    };
     const auto shoots = [](const ItemPtr& item) {
         const StatDecorator* type = item->definition.FindStat(StatNames::WeaponType);
         return type && PlayerMovementController::ParseWeaponType(type->value).Shoots();
     };
     ItemList ready = InventoryManager::GetSkillbarItems(), carried = InventoryManager::GetItemInventory();
-    std::erase_if(ready, std::not_fn(isWeapon));
+    std::erase_if(ready, std::not_fn(IsWeapon));
     if (!ready.empty())
         return ready.front()->Use() > 0;
-    std::erase_if(carried, [&](const ItemPtr& item) { return !isWeapon(item) || shoots(item); });
+    std::erase_if(carried, [&](const ItemPtr& item) { return !IsWeapon(item) || shoots(item); });
     const auto plainest = std::ranges::min_element(carried, {}, &InventoryItemBase::Coins);
     return plainest != carried.end() && (*plainest)->Use() > 0;
 }
@@ -169,7 +170,7 @@ bool HeroWeapon::TakeAnother() {
 void HeroWeapon::ReplaceFromPocket() {
     InventoryPlayer* player = PlayerManager::currentInventory();
     const ItemPtr spare = InventoryManager::GetCurrentSkillbarItem();
-    if (!player || !player->characterUI || !spare || !spare->definition.equipmentType)
+    if (!player || !player->characterUI || !spare || !IsWeapon(spare))
         return;
     const auto& slots = player->characterUI->equippableSlots;
     for (std::size_t i = slots.size(); i-- > 0;)

@@ -171,6 +171,24 @@ TEST_F(HeroFights, HoldsWhatHeWearsAndDrawsTheNextOneWhenItBreaks) {
     HeroWeapon::OnActiveWeaponBreak.Remove(id);
 }
 
+TEST_F(HeroFights, AWeaponThatBreaksLeavesHimHisClothes) {
+    const ItemPtr club = Some(ItemName::Weapons_Club), pack = Some(ItemName::Clothes_BagMilitary);
+    club->durability = club->MaxDurability() - 1;
+    for (const ItemPtr& worn : {club, pack}) {
+        home.bag->AddItem(worn);
+        worn->Use();
+    }
+    const std::uint32_t room = home.bag->Size();
+    home.skillbar->AddItem(Some(ItemName::Clothes_BagNormal));
+    Enemy({1, 0, 0});
+    Play(0.2f);
+    hero->Attack(true, true);
+    hero->StopAttack();
+    Play(1.5f);
+    EXPECT_EQ(hero->Weapon().currentWeaponID, kNoItem);
+    EXPECT_EQ(home.bag->Size(), room);
+}
+
 TEST_F(HeroFights, ByHimselfHeGoesOnWithTheNextWeaponAndNeverWithBareFistsUnlessHeBeganSo) {
     using enum ItemName;
     struct Case {
