@@ -154,13 +154,13 @@ void HeroFight::Begin(bool attackFlag, bool disableAuto) {
     hasKilled_ = strikesBack_ = false;
     movement.EndStroke();
     const State told = attackFlag ? State::Striking : State::Rests;
+    auto& work = *object->Get<HeroWork>();
+    work.StopMovingToInteractable();
     if (movement.State == CharacterState::Attacking) {
         if (!byHimself.AutoFlag())
             state_ = told;
         return;
     }
-    auto& work = *object->Get<HeroWork>();
-    work.StopMovingToInteractable();
     if (disableAuto)
         byHimself.DisableAuto();
     if (movement.State == CharacterState::Interacting) { // first he ends the stroke

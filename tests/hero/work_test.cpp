@@ -669,18 +669,24 @@ TEST_F(HeroWorks, WithAFullBagHeSaysSoInsteadOfWalkingThereInVain) {
     News::Urgent.Remove(heard);
 }
 
-TEST_F(HeroWorks, AShortPressInTheMiddleOfABlowSearchesOnceHeHasEndedIt) {
+TEST_F(HeroWorks, AShortPressInTheMiddleOfABlowSearchesOnceHeHasEndedItUnlessHeIsToFightOn) {
     rt::Object& chest = Instantiate(*rt::LoadTemplate("Loot/Chest"), {0, 0, 1.5f}, rt::FromYaw(180));
     chest.Get<BoxTrigger>()->SetItems({Some(ItemName::Food_Meat)});
     Play(0.2f);
-    hero->Attack(true, true);
-    hero->StopAttack();
-    Play(0.1f);
-    ASSERT_EQ(Legs().State, CharacterState::Attacking);
-    hero->Interact();
-    hero->StopInteract();
-    Play(2);
-    EXPECT_TRUE(chest.Get<ContainerObject>()->Searching());
+    for (const bool fightsOn : {true, false}) {
+        hero->Attack(true, true);
+        hero->StopAttack();
+        Play(0.1f);
+        ASSERT_EQ(Legs().State, CharacterState::Attacking);
+        hero->Interact();
+        hero->StopInteract();
+        if (fightsOn)
+            hero->Attack(true, true);
+        Play(2);
+        EXPECT_EQ(chest.Get<ContainerObject>()->Searching(), !fightsOn);
+        hero->StopAttack();
+        Play(1.5f);
+    }
 }
 
 TEST_F(HeroWorks, SentSomewhereInTheMiddleOfABlowHeGoesThereAndNotToWhatIsNearest) {
