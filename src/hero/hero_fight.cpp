@@ -182,9 +182,17 @@ void HeroFight::WaitForNext() {
         state_ = State::Waiting;
 }
 
+// The button is held, and he may strike again: he stands, or is steered up to somebody.
+bool HeroFight::IsFree() const {
+    const auto& movement = *object->Get<PlayerMovementController>();
+    const Vec3 way = enemyTarget->transform.Position() - object->transform.Position();
+    return movement.State == CharacterState::Idle ||
+           (movement.State == CharacterState::Moving && glm::dot(movement.movementVector(), way) > 0 &&
+            EnemyInReach());
+}
+
 void HeroFight::Follow() {
-    if ((state_ == State::Waiting || state_ == State::Striking) && enemyTarget && // he was steered, say
-        object->Get<PlayerMovementController>()->State == CharacterState::Idle) {
+    if ((state_ == State::Waiting || state_ == State::Striking) && enemyTarget && IsFree()) {
         state_ = State::Striking;
         return GoOn();
     }

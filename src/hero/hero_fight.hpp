@@ -68,6 +68,7 @@ private:
     bool SeesSomebody() const;
     bool GoesOnAgainst(BaseCharacterController& enemy) const;
     bool IsNear(const BaseCharacterController& enemy) const; // and can be walked to
+    bool IsFree() const;
     void Begin(bool attackFlag, bool disableAuto);
     void Strike(rt::Object* target);
     void StrikeAtEnemy(DamageType type, int damage);

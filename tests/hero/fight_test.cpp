@@ -90,17 +90,26 @@ TEST_F(HeroFights, AHeldButtonStrikesOnWheneverItIsPressedAfterASingleBlow) {
     }
 }
 
-TEST_F(HeroFights, AHeldButtonStrikesOnOnceHeIsNoLongerSteered) { // he only struck back, a blow for a bite
-    const EnemyCharacterController& enemy = Enemy({4, 0, 0});
-    Play(0.3f);
-    hero->Attack(true, true);
-    Play(0.3f);
-    rt::Input::SetAxis("Vertical", 1);
-    Play(0.5f);
-    EXPECT_FALSE(hero->Fight().IsMovingToAttack());
-    rt::Input::SetAxis("Vertical", 0);
-    Play(4);
-    EXPECT_LT(enemy.Health, 90);
+// Steered he struck nobody, and stood there afterwards: he only struck back, a blow for a bite.
+TEST_F(HeroFights, AHeldButtonStrikesWhomHeIsSteeredUpToAndGoesOnOnceHeIsNoLongerSteered) {
+    for (const float forward : {1.f, -1.f}) {
+        const EnemyCharacterController& enemy = Enemy(Place() + Vec3(0, 0, 5));
+        Play(0.3f);
+        rt::Input::SetAxis("Vertical", forward);
+        Play(0.2f);
+        hero->Attack(true, true);
+        Play(0.4f);
+        EXPECT_FALSE(hero->Fight().IsMovingToAttack());
+        EXPECT_EQ(Legs().State, CharacterState::Moving);
+        if (forward < 0)
+            rt::Input::SetAxis("Vertical", 0);
+        Play(5);
+        EXPECT_LT(enemy.Health, 90) << forward;
+        rt::Input::SetAxis("Vertical", 0);
+        hero->StopAttack();
+        Destroy(enemy.object);
+        Play(1.5f);
+    }
 }
 
 TEST_F(HeroFights, ABlowAtTheAirMeetsNobodyWhoIsStillMetresOff) {
