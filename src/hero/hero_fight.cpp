@@ -156,13 +156,13 @@ void HeroFight::Begin(bool attackFlag, bool disableAuto) {
     const State told = attackFlag ? State::Striking : State::Rests;
     auto& work = *object->Get<HeroWork>();
     work.StopMovingToInteractable();
+    if (disableAuto)
+        byHimself.DisableAuto();
     if (movement.State == CharacterState::Attacking) {
         if (!byHimself.AutoFlag())
             state_ = told;
         return;
     }
-    if (disableAuto)
-        byHimself.DisableAuto();
     if (movement.State == CharacterState::Interacting) { // first he ends the stroke
         if (attackFlag && !byHimself.AutoFlag())
             state_ = State::Coming;

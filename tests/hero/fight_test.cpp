@@ -90,6 +90,21 @@ TEST_F(HeroFights, AHeldButtonStrikesOnWheneverItIsPressedAfterASingleBlow) {
     }
 }
 
+// The press was lost, and at half his health he stopped fighting, though the button was held.
+TEST_F(HeroFights, PressedInTheMiddleOfABlowByHimselfTheButtonIsThePlayers) {
+    const EnemyCharacterController& enemy = Enemy({1, 0, 0});
+    enemy.object->Get<EnemyMovementController>()->isHunting = true;
+    Play(0.3f);
+    hero->Auto();
+    for (int frame = 0; frame < 50 && Legs().State != CharacterState::Attacking; ++frame)
+        Play(kFrame);
+    ASSERT_TRUE(hero->AutoPlay().AutoFlag());
+    hero->Attack(true, true);
+    EXPECT_FALSE(hero->AutoPlay().AutoFlag());
+    Play(4);
+    EXPECT_LT(enemy.Health, 80);
+}
+
 // Steered he struck nobody, and stood there afterwards: he only struck back, a blow for a bite.
 TEST_F(HeroFights, AHeldButtonStrikesWhomHeIsSteeredUpToAndGoesOnOnceHeIsNoLongerSteered) {
     for (const float forward : {1.f, -1.f}) {
