@@ -1,5 +1,6 @@
 #include "characters/dismembers_part.hpp"
 
+#include "characters/ragdoll_die.hpp"
 #include "runtime/render/particles.hpp"
 #include "runtime/scene/content.hpp"
 
@@ -14,6 +15,11 @@ void DismembersPart::OnCreate() {
         if (body) {
             body->angularDrag = startAngularDrag;
             body->drag = drag;
+        }
+    for (const auto& collider : colliders)
+        if (collider) {
+            collider->object->layer = kLayerLimp;
+            collider->ShapeChanged();
         }
     for (const auto& hidden : componentsOnDeactive)
         if (hidden)

@@ -1,5 +1,6 @@
 // The hero strikes and shoots.
 #include "characters/damage_info.hpp"
+#include "characters/dismember_enemy_controller.hpp"
 #include "characters/prey.hpp"
 #include "core/item_names.hpp"
 #include "core/news.hpp"
@@ -368,12 +369,20 @@ TEST_F(HeroFights, TheDeadBetweenThemStopNoBlow) {
         return *made.Get<EnemyCharacterController>();
     };
     EnemyCharacterController& fallen = infected({0.5f, 0, 0});
+    fallen.object->Get<DismemberEnemyController>()->DismemberParts(99, 100);
     fallen.Die();
     Play(11);
+    for (rt::Object* limb : rt::FindObject("PartsOfEnemy")->Children()) {
+        const auto& shape = *limb->Get<rt::Collider>();
+        const Vec3 middle = (shape.BoundsMin() + shape.BoundsMax()) * 0.5f;
+        limb->transform.SetPosition(limb->transform.Position() + Vec3(0.5f, 1.5f, 0) - middle);
+    }
     rt::Object& chest = *fallen.object->FindBelow("Chest"); // on top of the others
     chest.transform.SetPosition({0.5f, 1.26f, 0});
     chest.transform.SetRotation(rt::FromYaw(0));
     const EnemyCharacterController& next = infected({1.1f, 0, 0});
+    Play(0.3f);
+    EXPECT_TRUE(hero->Fight().EnemyInReach());
     const float health = PlayerState::Instance->HP;
     hero->Attack(true, true);
     Play(4);
