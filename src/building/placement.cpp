@@ -89,7 +89,7 @@ bool Placement::IsBuildingPermitted(const Cell& cell, bool isTakeMaxCount) const
     if (blueprint.needConstructionType == Types::Ground)
         return IsCanBuildingOnGround(cell) && !IsCrossConstruction(cell);
     if (blueprint.needConstructionType == Types::GroundOrFloor)
-        return IsCanBuildingOnGroundOrFloor(cell) && !IsCrossConstruction(cell) &&
+        return IsCanBuildingOnGroundOrFloor(cell) && !IsHalfOnFloor(cell) && !IsCrossConstruction(cell) &&
                IsCanBuildFurnitureOnCellWithConstruction(cell);
     return IsCanBuildingOnPlace(cell);
 }
@@ -180,6 +180,11 @@ bool Placement::IsCanBuildingOnGroundOrFloor(const Cell& cell) const {
             return !standing.Is(Types::Floor) && !standing.Is(Types::Construction);
         });
     });
+}
+
+bool Placement::IsHalfOnFloor(const Cell& cell) const {
+    const bool anchor = IsFloorInCell(cell.mapJ, cell.mapI);
+    return AnyCell(cell, [&](int j, int i) { return IsFloorInCell(j, i) != anchor; });
 }
 
 bool Placement::IsFloorInCell(int j, int i) const {

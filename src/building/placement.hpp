@@ -37,6 +37,7 @@ public:
     bool IsCrossConstruction(const Cell& cell) const;
     bool IsCanBuildingOnGround(const Cell& cell) const;
     bool IsCanBuildingOnGroundOrFloor(const Cell& cell) const;
+    bool IsHalfOnFloor(const Cell& cell) const; // no wall could close the house there
 
     bool IsFloorInCell(int j, int i) const;
     bool IsFloorUnderFurniture(const Cell& cell) const;       // furniture stands on it

@@ -76,7 +76,7 @@ std::string Refusal(const Placement& rules, const Cell& cell) {
         return InTheWay();
     if (const CraftingBlueprint* wall = StandingWall(rules, cell))
         return StandsHere(*wall);
-    if (hasFloor || (!onFloor && blueprint.hintLocalize().empty()))
+    if (hasFloor || (!onFloor && blueprint.hintLocalize().empty() && !rules.IsHalfOnFloor(cell)))
         return Locale::TextOr("Building_Popup/Taken", "The place is taken");
     return NeedsFloor(blueprint);
 }

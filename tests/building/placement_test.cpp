@@ -42,6 +42,9 @@ TEST(Placement, FollowsWhatStandsThere) {
         {ItemName::Furniture_Bed, At(3, 2), false},          // the wall would run through it
         {ItemName::Furniture_Bed, At(4, 3), false},          // half of it without a floor
         {ItemName::Furniture_Box, At(2, 4), true},           // the bare ground will do
+        {ItemName::Furniture_Smithy, At(6, 3), true},        // also for two cells
+        {ItemName::Furniture_Smithy, At(3, 3), true},        // or two floors
+        {ItemName::Furniture_Smithy, At(4, 3), false},       // half on one: no wall could close that side
     };
     for (const auto& one : cases)
         EXPECT_EQ(Placement(base.Model(), base.Blueprint(one.what)).IsBuildingPermitted(one.where, true),
