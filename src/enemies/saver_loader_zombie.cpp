@@ -1,6 +1,6 @@
 #include "enemies/saver_loader_zombie.hpp"
 
-#include "characters/base_character_controller.hpp"
+#include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "locations/saved_values.hpp"
 #include "runtime/math/random.hpp"
@@ -23,6 +23,8 @@ std::string SaverLoaderZombie::SavedDataJson() {
     }
     if (const auto* movement = object->Get<EnemyMovementController>())
         values.Add("SearchRange", movement->SearchRange);
+    if (const auto* teeth = object->Get<EnemyCharacterController>(); teeth && !saveCurrentPosoion)
+        values.Add("HitDamage", teeth->HitDamage); // at home they are milder than their kind
     return values.ToJson();
 }
 
@@ -39,6 +41,8 @@ void SaverLoaderZombie::LoadData(const std::string& data) {
     }
     if (auto* movement = object->Get<EnemyMovementController>())
         values.Read("SearchRange", movement->SearchRange);
+    if (auto* teeth = object->Get<EnemyCharacterController>())
+        values.Read("HitDamage", teeth->HitDamage);
     object->transform.SetRotation(FromYaw(Random::Float(0, 360)));
 }
 

@@ -8,7 +8,7 @@
 #include "core/item_names.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/world_clock.hpp"
-#include "enemies/loot_character_controller.hpp"
+#include "enemies/enemy_character_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "runtime/services/clock.hpp"
@@ -32,12 +32,15 @@ struct Restarts : AtHome {
             while (one->Enabled() && !one->IsDead()) // some begin a second life
                 one->TakeDamage({100000, DamageType::Hit, "Player"});
     }
-    // The living, the dead that can still be searched, and all that lies in them and in boxes.
+    // The living and their bite, the dead that can still be searched, and all that lies in them and in boxes.
     static std::map<std::string, std::uint32_t> Found() {
         std::map<std::string, std::uint32_t> all;
         for (const auto* one : rt::FindAll<LootCharacterController>())
-            if (one->Enabled() && !one->IsDead())
-                ++all["living " + one->LocalizationNameKey];
+            if (one->Enabled() && !one->IsDead()) {
+                const auto* teeth = dynamic_cast<const EnemyCharacterController*>(one);
+                ++all["living " + one->LocalizationNameKey + " who takes " +
+                      std::to_string(teeth ? teeth->HitDamage : 0)];
+            }
         for (const auto* box : rt::FindAll<BoxTrigger>(true)) {
             const auto* owner = box->object->GetInParents<LootCharacterController>();
             for (const ItemPtr& item : box->items())

@@ -54,11 +54,11 @@ void ReadMember(std::string_view written, const Kind& kind, void* value) {
 } // namespace
 
 std::vector<std::string_view> FindJsonEntries(std::string_view list, const Kind& entry) {
-    constexpr std::string_view ends = "]}";
+    constexpr std::string_view ends = "]}", endsWithin = "\\\"}]}"; // of a list that stands in a text
     try {
         ParseJson(list);
     } catch (const Json::parse_error& fault) {
-        if (fault.byte > list.size() && !list.ends_with(ends))
+        if (fault.byte > list.size() && (!list.ends_with(ends) || list.ends_with(endsWithin)))
             return {};
     }
     std::string begins;
