@@ -182,13 +182,18 @@ void HeroFight::WaitForNext() {
         state_ = State::Waiting;
 }
 
+// The player takes him elsewhere, or there is nobody yet.
+bool HeroFight::IsSteeredAway() const {
+    const Vec3 steered = object->Get<PlayerMovementController>()->SteeredTo();
+    return steered != Vec3(0) && (!enemyTarget || glm::dot(steered, enemyTarget->transform.Position() -
+                                                                        object->transform.Position()) <= 0);
+}
+
 // The button is held, and he may strike again: he stands, or is steered up to somebody.
 bool HeroFight::IsFree() const {
     const auto& movement = *object->Get<PlayerMovementController>();
-    const Vec3 way = enemyTarget->transform.Position() - object->transform.Position();
-    return movement.State == CharacterState::Idle ||
-           (movement.State == CharacterState::Moving && glm::dot(movement.movementVector(), way) > 0 &&
-            EnemyInReach());
+    return movement.SteeredTo() == Vec3(0) ? movement.State == CharacterState::Idle
+                                           : !movement.IsBusy() && !IsSteeredAway() && EnemyInReach();
 }
 
 void HeroFight::Follow() {

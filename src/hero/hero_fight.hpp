@@ -50,6 +50,7 @@ public:
     void GoOn();        // the button is still held: at the enemy, or after it
     void WaitForNext(); // the same, with no enemy left: once he has killed one he stands still
 
+    bool IsSteeredAway() const;
     bool EnemyInReach() const; // from where he stands, with nothing between
     void FindEnemy();
     void DropEnemy();

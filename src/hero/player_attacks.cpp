@@ -91,10 +91,12 @@ void PlayerMovementController::AttackCompleted() {
         animator->SetBool("Attacking", false);
         return;
     }
-    if (!byHimself && target && !inReach) { // it went away: after it
+    const bool leaves = !byHimself && fight->IsSteeredAway();
+    if (leaves || (!byHimself && target && !inReach)) { // or it went away: after it
         animator->SetBool("Attacking", false);
         ChangeState(CharacterState::Idle);
-        fight->GoOn();
+        if (!leaves)
+            fight->GoOn();
         return;
     }
     if (byHimself && (!inReach || !fight->enemyTargetCharacterController ||

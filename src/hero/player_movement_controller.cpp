@@ -109,6 +109,12 @@ void PlayerMovementController::EndStroke() {
     hitPerformed = false;
 }
 
+static Vec3 OnTheGround(Vec2 stick) {
+    const Camera* camera = Camera::Main();
+    const Vec3 right = camera ? camera->object->transform.Right() : Vec3(0), forward = FromYaw(-90) * right;
+    return forward * stick.y + right * stick.x;
+}
+
 void PlayerMovementController::UserControls() {
     EndStroke();
     constexpr float still = 0.05f;
@@ -117,6 +123,7 @@ void PlayerMovementController::UserControls() {
     const auto* hero = object->Get<PlayerMainCharacterController>();
     const bool builds = hero && hero->IsBuilding(); // and may be out of sight
     mustLetGo = steers && (mustLetGo || builds || UIWindow::PlayerInputBlocked());
+    steeredTo_ = steers && !mustLetGo ? OnTheGround(stick) : Vec3(0);
     if (steers && !mustLetGo) {
         Steer(stick);
     } else {
@@ -134,13 +141,11 @@ void PlayerMovementController::Steer(Vec2 stick) {
     if (!Hints::Done(Hint::Joystick))
         Hints::Follow(Hint::Joystick);
     Steered();
-    const Camera* camera = Camera::Main();
-    if ((State != CharacterState::Idle && State != CharacterState::Moving) || !camera || !navAgent)
+    if ((State != CharacterState::Idle && State != CharacterState::Moving) || steeredTo_ == Vec3(0) ||
+        !navAgent)
         return;
     navAgent->avoidance = Avoidance::Low;
-    const Vec3 right = camera->object->transform.Right();
-    const Vec3 forward = FromYaw(-90) * right;
-    SetMovementVector(forward * stick.y + right * stick.x);
+    SetMovementVector(steeredTo_);
     animatorZVelocity_ = std::clamp(std::abs(stick.x) + std::abs(stick.y), 0.2f, 1.f);
     tmpVelocity_ += (targetVelocity_ - tmpVelocity_) * std::min(1.f, 2 * Time().delta);
     ChangeState(CharacterState::Moving);

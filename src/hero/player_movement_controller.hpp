@@ -57,6 +57,7 @@ public:
     void Interact(rt::Object* target, const char* trigger, bool shouldLock, rt::Object* lookAt);
     void Interact(rt::Vec3 point, InteractionType type);
 
+    rt::Vec3 SteeredTo() const { return steeredTo_; } // 0: not; also in the middle of a blow
     void EndStroke();  // frees him once a blow or work has had its effect and its button is up
     void PauseAtHit(); // a moment's halt gives a blow its weight
 
@@ -81,6 +82,7 @@ private:
     float TopSpeed() const;
     float AgentSpeed() const;
 
+    rt::Vec3 steeredTo_{0};
     float navAgentVelocity_ = 0;  // top speed now
     float animatorZVelocity_ = 0; // how far the stick is pushed, 0 to 1
     float tmpVelocity_ = 0;       // part of the top speed, smoothed

@@ -128,6 +128,25 @@ TEST_F(HeroFights, AHeldButtonStrikesWhomHeIsSteeredUpToAndGoesOnOnceHeIsNoLonge
     }
 }
 
+// Pressed before anybody was near it held him where he stood, striking the air; and nobody got out of a
+// fight.
+TEST_F(HeroFights, AHeldButtonLetsHimGoWhereHeIsSteered) {
+    for (const bool fights : {false, true}) {
+        const EnemyCharacterController* enemy = fights ? &Enemy(Place() - Vec3(0, 0, 1)) : nullptr;
+        Play(0.3f);
+        hero->Attack(true, true);
+        Play(2);
+        EXPECT_TRUE(!enemy || enemy->Health < 100);
+        const Vec3 from = Place();
+        rt::Input::SetAxis("Vertical", 1);
+        Play(3);
+        EXPECT_GT(Place().z, from.z + 3) << fights;
+        rt::Input::SetAxis("Vertical", 0);
+        hero->StopAttack();
+        Play(1);
+    }
+}
+
 TEST_F(HeroFights, ABlowAtTheAirMeetsNobodyWhoIsStillMetresOff) {
     hero->Attack(true, true);
     for (int i = 0; i < 10; ++i) { // at different moments of his blows
