@@ -117,6 +117,25 @@ TEST_F(Directions, BelowTheRadarStationTheStarLeadsToWhatTheGenomeTakes) {
     EXPECT_TRUE(Leads() && Leads()->Get<LocationExit>()) << "brains are found elsewhere";
 }
 
+TEST_F(Directions, WhoSteppedBackFromTheArchiveIsLedInBeforeHeIsAskedForItsCode) {
+    Told(62, "CKS_floor1");
+    for (const auto& [item, count] : Needs(NextGoal::Now().lacking))
+        InventoryManager::AddItem(NewItem(item, count));
+    for (BoxTrigger* box : rt::FindAll<BoxTrigger>())
+        box->firstCheck = box->object->Parent()->Name() == "Archive";
+    rt::FindObject("EngineGate")->Get<DoorObject>()->OpenDoor();
+    auto& gate = *rt::FindObject("ArchiveGate")->Get<DoorObject>();
+    gate.OpenDoor();
+    gate.CloseTheDoor();
+    for (const char* next : {"ArchiveGate", "CommandGate"}) {
+        Play(1.2f);
+        ASSERT_TRUE(Leads());
+        EXPECT_EQ(Leads()->Name(), next);
+        for (BoxTrigger* box : rt::FindAll<BoxTrigger>())
+            box->firstCheck = false;
+    }
+}
+
 TEST_F(Directions, AShutGateWithATerminalIsShownWhenAnErrandLiesBehindIt) {
     Told(17, "bunker_01");
     rt::Object& gate = *rt::FindObjectAt("Entrance/Gate");

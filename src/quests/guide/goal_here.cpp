@@ -73,6 +73,8 @@ Object* FurtherIn(const std::vector<Object*>& wanted = {}) {
         return box;
     if (Object* box = Nearby::Unsearched()) // the card may lie there
         return box;
+    if (Object* door = Nearby::DoorBeforeHim()) // or there, or the code
+        return door;
     if (Object* door = Nearby::ShutDoor(false))
         return door;
     if (Object* keypad = Nearby::Keypad()) // he has seen by now what to type there

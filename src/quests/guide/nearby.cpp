@@ -149,6 +149,10 @@ static bool IsSearched(const BoxTrigger& box) {
     return !box.firstCheck;
 }
 
+static bool HidesSomething(const BoxTrigger& box) { // from him
+    return !IsSearched(box) && !box.isLoot && !IsWired(box);
+}
+
 // What his boxes at home hold was reckoned as his before anything was called lacking.
 static bool HoldsMore(const BoxTrigger& box) {
     return !KeepsHis(box);
@@ -209,7 +213,7 @@ Object* Nearby::Hunted(const char* kind) {
 Object* Nearby::Unsearched(const std::string& name) {
     std::vector<Object*> boxes;
     for (const BoxTrigger* box : FindAll<BoxTrigger>())
-        if (name.empty() ? box->firstCheck && !box->isLoot && !IsWired(*box) : box->_uniqueName == name)
+        if (name.empty() ? HidesSomething(*box) : box->_uniqueName == name)
             boxes.push_back(box->object);
     return Nearest(boxes);
 }
@@ -343,6 +347,24 @@ Object* Nearby::DoorBehindHim() {
     for (const DoorObject* door : FindAll<DoorObject>())
         if (door->CanInteract() && HasBeenThrough(*door) && Parts(*door))
             return door->object;
+    return nullptr;
+}
+
+Object* Nearby::DoorBeforeHim() {
+    for (const DoorObject* door : FindAll<DoorObject>()) {
+        if (!door->CanInteract() || !HasBeenThrough(*door) || !Parts(*door))
+            continue;
+        for (const InteractionPoint& side : door->GetInteractionPositions()) {
+            const Vec3 beyond = side.InteractionPosition->transform.Position();
+            const auto liesThere = [beyond](const BoxTrigger* box) {
+                const auto ground = NearestWalkable(box->object->transform.Position(), 1.2f);
+                return HidesSomething(*box) && ground &&
+                       FindPath(beyond, *ground).status == PathStatus::Complete;
+            };
+            if (!LeadsTo(beyond) && std::ranges::any_of(FindAll<BoxTrigger>(), liesThere))
+                return door->object;
+        }
+    }
     return nullptr;
 }
 
