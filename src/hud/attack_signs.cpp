@@ -30,7 +30,8 @@ public:
 
 protected:
     static std::string In(const char* term, const char* otherwise, int seconds) {
-        return Replace(Locale::TextOr(term, otherwise), "{0}", MinuteClock(seconds));
+        return Replace(Locale::TextOr(term, otherwise), "{0}",
+                       seconds < 3600 ? MinuteClock(seconds) : HourClock(seconds));
     }
 
 private:

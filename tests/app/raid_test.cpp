@@ -157,6 +157,17 @@ TEST_F(Raid, ComesHomeOnlyWhileTheyAreOffendedAndNoRaiderIsStored) {
     EXPECT_FALSE(kRaideriesIsComming.Exists());
 }
 
+TEST_F(Raid, CountsDownAtHomeInHoursAsOnTheMap) {
+    for (const auto& [left, says] :
+         {std::pair{2 * 3600 + 10 * 60, "Raiders in 02:09:"}, {1800, "Raiders in 29:"}}) {
+        SetOut(kRaidersNeed - left);
+        Enter();
+        Play(1.5f);
+        const std::string& shown = rt::FindObjectAt("Hud/Attacks/RaidSign/Panel/Text")->Get<rt::Text>()->text;
+        EXPECT_TRUE(shown.starts_with(says)) << shown;
+    }
+}
+
 TEST_F(Raid, WaitsForWhoLiesDeadOrWhoseGameRests) {
     for (const auto& [dies, seconds] :
          {std::pair{false, 70.0}, {false, 200.0}, {true, 70.0}, {true, 200.0}}) {
