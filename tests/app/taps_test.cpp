@@ -31,6 +31,7 @@
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/pointer.hpp"
 #include "runtime/interface/rect.hpp"
+#include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/camera.hpp"
@@ -374,6 +375,7 @@ TEST_F(Taps, OnTheArmsOfAGreatCreatureOrTheHeadOfABeastMeanIt) {
 }
 
 TEST_F(Taps, OnTheChestOfAGreatDeadCreatureSearchIt) { // its middle lies farther off
+    rt::Random::Seed(1);                               // where they fall is drawn
     Visit("Level02");
     const auto place = rt::NearestWalkable(TheHero::object->transform.ToWorld({0, 0, 4}), 1);
     for (const char* creature : {"Big_Mostr_new", "Bunker_mutant"}) {
