@@ -689,6 +689,22 @@ TEST_F(HeroWorks, AShortPressInTheMiddleOfABlowSearchesOnceHeHasEndedItUnlessHeI
     }
 }
 
+// By himself he begins the next blow in each frame: the press was lost.
+TEST_F(HeroWorks, PressedInTheMiddleOfABlowByHimselfUseCounts) {
+    const auto& stick = Put<TestStick>({0, 0, 0.8f});
+    Enemy({1, 0, 0}).object->Get<EnemyMovementController>()->isHunting = true;
+    Play(0.3f);
+    hero->Auto();
+    for (int frame = 0; frame < 50 && Legs().State != CharacterState::Attacking; ++frame)
+        Play(kFrame);
+    ASSERT_TRUE(hero->AutoPlay().AutoFlag());
+    hero->Interact();
+    Play(0.1f);
+    hero->StopInteract();
+    Play(2);
+    EXPECT_EQ(stick.taken, 1);
+}
+
 TEST_F(HeroWorks, SentSomewhereInTheMiddleOfABlowHeGoesThereAndNotToWhatIsNearest) {
     const auto& near = Put<TestStick>({0, 0, 1.2f});
     const auto& far = Put<TestStick>({0, 0, -5});
