@@ -3,13 +3,29 @@
 #include "characters/ragdoll_die.hpp"
 #include "locations/i_interactable.hpp"
 #include "locations/see_through.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
+#include "runtime/render/mesh.hpp"
 #include "runtime/render/render.hpp"
 
 #include <algorithm>
 
 namespace game {
 using namespace rt;
+
+// The land's collider is flat: its hills rise before it.
+static void MeetHill(RayHit& hit, Vec3 from, Vec3 direction) {
+    const Object& land = *hit.collider->object;
+    const auto* shown = land.Get<WalkableMesh>() ? land.Get<MeshRenderer>() : nullptr;
+    if (!shown || !shown->mesh.name.starts_with("ground") || direction.y > -0.3f)
+        return;
+    for (int look = 0; look < 4; ++look) { // each comes nearer
+        const Vec3 at = land.transform.ToLocal(hit.point);
+        const Vec3 top = land.transform.ToWorld({at.x, GroundHeight(at.x, at.z, shown->mesh.name), at.z});
+        hit.distance += (top.y - hit.point.y) / direction.y;
+        hit.point = from + direction * hit.distance;
+    }
+}
 
 std::optional<RayHit> Seen(Vec3 from, Vec3 direction) {
     const auto looksThrough = [](const Object& met) {
@@ -24,8 +40,10 @@ std::optional<RayHit> Seen(Vec3 from, Vec3 direction) {
         gone += hit->distance + aHair;
         hit = CastRay(from + direction * gone, direction, kSightReach - gone);
     }
-    if (hit)
+    if (hit) {
         hit->distance += gone;
+        MeetHill(*hit, from, direction);
+    }
     return hit;
 }
 

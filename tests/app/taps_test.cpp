@@ -656,6 +656,19 @@ TEST_F(Taps, OnTheGroundEndWhatHeDoesByHimself) {
         }
 }
 
+TEST_F(Taps, OnAHillLeadToWhereItIsSeen) { // not to the level ground that it hides
+    Visit("Trader");
+    const auto middle = rt::NearestWalkable({-20.9f, 1, 25.5f}, 0.5f);
+    ASSERT_TRUE(middle && middle->y > 0.5f);
+    for (const rt::Vec3 from : {rt::Vec3(-4, 0, 0), rt::Vec3(4, 0, -3)}) {
+        ASSERT_TRUE(Stand(*middle + from));
+        Play(1);
+        Tap(OnScreen(*middle));
+        Play(4);
+        EXPECT_LT(glm::distance(TheHero::object->transform.Position(), *middle), 0.3f);
+    }
+}
+
 // He went on felling, however often the player sent him away.
 TEST_F(Taps, OnTheFlagEndWhatHeDoesByHimself) {
     Visit("Level02");
