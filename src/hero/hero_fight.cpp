@@ -155,14 +155,12 @@ void HeroFight::Begin(bool attackFlag, bool disableAuto) {
     movement.EndStroke();
     const State told = attackFlag ? State::Striking : State::Rests;
     auto& work = *object->Get<HeroWork>();
+    work.StopMovingToInteractable();
     if (disableAuto)
         byHimself.DisableAuto();
-    const bool strikes = movement.State == CharacterState::Attacking;
-    if (strikes && byHimself.AutoFlag()) // he comes here each frame; what the player has him use is next
-        return;
-    work.StopMovingToInteractable();
-    if (strikes) {
-        state_ = told;
+    if (movement.State == CharacterState::Attacking) {
+        if (!byHimself.AutoFlag())
+            state_ = told;
         return;
     }
     if (movement.State == CharacterState::Interacting) { // first he ends the stroke

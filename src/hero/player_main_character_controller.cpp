@@ -140,6 +140,10 @@ void PlayerMainCharacterController::StopAttack() {
     Fight().StopAttack();
 }
 void PlayerMainCharacterController::Interact() {
+    if (AutoPlay().AutoFlag()) { // he has eyes for other things, and would turn to them in the next frame
+        AutoPlay().Auto();
+        FindClosestTargets();
+    }
     Work().Interact();
 }
 void PlayerMainCharacterController::StopInteract() {

@@ -689,20 +689,29 @@ TEST_F(HeroWorks, AShortPressInTheMiddleOfABlowSearchesOnceHeHasEndedItUnlessHeI
     }
 }
 
-// By himself he begins the next blow in each frame: the press was lost.
-TEST_F(HeroWorks, PressedInTheMiddleOfABlowByHimselfUseCounts) {
-    const auto& stick = Put<TestStick>({0, 0, 0.8f});
-    Enemy({1, 0, 0}).object->Get<EnemyMovementController>()->isHunting = true;
-    Play(0.3f);
-    hero->Auto();
-    for (int frame = 0; frame < 50 && Legs().State != CharacterState::Attacking; ++frame)
-        Play(kFrame);
-    ASSERT_TRUE(hero->AutoPlay().AutoFlag());
-    hero->Interact();
-    Play(0.1f);
-    hero->StopInteract();
-    Play(2);
-    EXPECT_EQ(stick.taken, 1);
+// By himself he saw nothing to use there, or turned back to the infected in the next frame.
+TEST_F(HeroWorks, UsePressedWhileHeFightsByHimselfIsThePlayers) {
+    rt::Object& chest = Instantiate(*rt::LoadTemplate("Loot/Chest"), {0, 0, 1.5f}, rt::FromYaw(180));
+    auto& box = *chest.Get<BoxTrigger>();
+    box.SetItems({Some(ItemName::Food_Meat)});
+    for (const float away : {1.f, 5.f}) { // in the middle of a blow, or on his way
+        const EnemyCharacterController& enemy = Enemy({away, 0, 0});
+        enemy.object->Get<EnemyMovementController>()->isHunting = true;
+        Play(0.3f);
+        hero->Auto();
+        Play(0.2f);
+        ASSERT_TRUE(hero->AutoPlay().AutoFlag());
+        hero->Interact();
+        Play(0.1f);
+        hero->StopInteract();
+        Play(1);
+        EXPECT_TRUE(box.InUse()) << away;
+        Destroy(enemy.object);
+        chest.Get<ContainerObject>()->BrakeInteraction();
+        box.UnUse();
+        box.firstCheck = true;
+        Play(1);
+    }
 }
 
 TEST_F(HeroWorks, SentSomewhereInTheMiddleOfABlowHeGoesThereAndNotToWhatIsNearest) {
