@@ -57,6 +57,11 @@ struct TurretBoss : AtHome {
     static bool HudShown() { return rt::FindObject("Hud")->Get<rt::Canvas>()->Enabled(); }
     static bool LootShown() { return Turret().Loot->Active(); }
     void Hit(int damage) { Turret().TakeDamage({damage, DamageType::Hit, "Player", Hero().object}); }
+    void LookInto(BoxTrigger& box) {
+        box.Use();
+        Play(0.1f);
+        box.UnUse();
+    }
     void KeepAlive() { PlayerState::Instance->SaveHP(100); }
     static int Marks() { return static_cast<int>(rt::FindAll<AttackPointSettings>().size()); }
 };
@@ -105,6 +110,7 @@ TEST_F(TurretBoss, RisesOnceIsFoughtAndStaysDead) {
     ASSERT_TRUE(LootShown());
     auto& loot = *Turret().Loot->Get<BoxTrigger>();
     EXPECT_TRUE(loot.Holds(ItemName::Weapons_AK47));
+    LookInto(loot);
     loot.SetItems({NewItem(ItemName::Heal_Bandage)});
 
     ComeBack();
@@ -140,6 +146,16 @@ TEST_F(TurretBoss, ItsChestHoldsAllItsLootOnALaterVisitToo) {
     EXPECT_GT(all, 7) << "more than what always lies in it";
     ComeBack();
     EXPECT_EQ(things(), all);
+    const auto comeToTheNewPlace = [&] {
+        SetOutFor("Locations");
+        LocationSaverLoader::Renew("LocationSaveCKS");
+        ComeBack();
+    };
+    comeToTheNewPlace();
+    EXPECT_GT(things(), 7) << "he fell or fled before he could look into it";
+    LookInto(*Turret().Loot->Get<BoxTrigger>());
+    comeToTheNewPlace();
+    EXPECT_EQ(things(), 0);
 }
 
 TEST_F(TurretBoss, ItsWreckHidesItsChestFromNoSide) {

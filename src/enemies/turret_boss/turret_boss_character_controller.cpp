@@ -24,6 +24,8 @@ using namespace rt;
 REGISTER_COMPONENT(TurretBossCharacterController)
 REGISTER_COMPONENT(TurretBossEventTransfer)
 
+static constexpr StoredValue<bool> kRewardWaits{"TurretBossRewardWaits"}; // he hasn't looked into its chest
+
 std::string TurretBossCharacterController::Name() const {
     return CreatureName(LocalizationNameKey);
 }
@@ -43,6 +45,10 @@ void TurretBossCharacterController::OnCreate() {
     encounterState = Stored().Get();
     if (Loot) // shown before the place gives back what lay in it
         Loot->SetActive(encounterState == Dead);
+    BoxTrigger::Closed.Add(*this, [this](const BoxTrigger& box) {
+        if (box.object == Loot.Get())
+            kRewardWaits.Set(false);
+    });
 }
 
 void TurretBossCharacterController::OnStart() {
@@ -60,7 +66,8 @@ void TurretBossCharacterController::OnStart() {
         Trigger(TurretPadAnimator, "DestroyedBoth");
         Trigger(TurretAnimator, "Dead");
         StopDead();
-        if (auto* loot = Loot ? Loot->Get<BoxTrigger>() : nullptr; loot && !ThisPlace::ComesBack()) {
+        if (auto* loot = Loot ? Loot->Get<BoxTrigger>() : nullptr;
+            loot && !ThisPlace::ComesBack() && !kRewardWaits.Get()) {
             loot->SetItems({}); // the place is new, the reward isn't
             loot->firstCheck = false;
             loot->ShowOnMap();
@@ -274,6 +281,7 @@ void TurretBossCharacterController::Die() {
         return;
     encounterState = Dead;
     Stored().Set(Dead);
+    kRewardWaits.Set(true);
     Health = 0;
     BaseCharacterController::Die();
     StopDead();
