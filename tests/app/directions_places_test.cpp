@@ -18,6 +18,7 @@
 #include "items/item_collection_base.hpp"
 #include "locations/doors/door_object.hpp"
 #include "locations/puzzles/code_lock.hpp"
+#include "locations/puzzles/locked_door_object.hpp"
 #include "locations/visitor.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/guide/goal_here.hpp"
@@ -134,6 +135,13 @@ TEST_F(Directions, WhoSteppedBackFromTheArchiveIsLedInBeforeHeIsAskedForItsCode)
         for (BoxTrigger* box : rt::FindAll<BoxTrigger>())
             box->firstCheck = false;
     }
+    rt::FindObject("CommandGate")->Get<LockedDoorObject>()->onUnlock.Invoke();
+    Play(1.2f);
+    const auto part = NextGoal::Now().forRepair.begin()->first;
+    for (BoxTrigger* box : rt::FindAll<BoxTrigger>())
+        box->SetItems(box->object->Parent()->Name() == "Archive" ? ItemList{NewItem(part)} : ItemList());
+    Play(1.2f);
+    EXPECT_EQ(Leads()->Name(), "ArchiveGate") << "he left there what the laboratory's repair takes";
 }
 
 TEST_F(Directions, AShutGateWithATerminalIsShownWhenAnErrandLiesBehindIt) {

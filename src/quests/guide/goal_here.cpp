@@ -73,7 +73,7 @@ Object* FurtherIn(const std::vector<Object*>& wanted = {}) {
         return box;
     if (Object* box = Nearby::Unsearched()) // the card may lie there
         return box;
-    if (Object* door = Nearby::DoorBeforeHim()) // or there, or the code
+    if (Object* door = Nearby::DoorBeforeHim(wanted)) // or there, or the code
         return door;
     if (Object* door = Nearby::ShutDoor(false))
         return door;

@@ -350,18 +350,20 @@ Object* Nearby::DoorBehindHim() {
     return nullptr;
 }
 
-Object* Nearby::DoorBeforeHim() {
+Object* Nearby::DoorBeforeHim(std::vector<Object*> behind) {
+    for (const BoxTrigger* box : FindAll<BoxTrigger>())
+        if (HidesSomething(*box))
+            behind.push_back(box->object);
     for (const DoorObject* door : FindAll<DoorObject>()) {
         if (!door->CanInteract() || !HasBeenThrough(*door) || !Parts(*door))
             continue;
         for (const InteractionPoint& side : door->GetInteractionPositions()) {
             const Vec3 beyond = side.InteractionPosition->transform.Position();
-            const auto liesThere = [beyond](const BoxTrigger* box) {
-                const auto ground = NearestWalkable(box->object->transform.Position(), 1.2f);
-                return HidesSomething(*box) && ground &&
-                       FindPath(beyond, *ground).status == PathStatus::Complete;
+            const auto isThere = [beyond](const Object* thing) {
+                const auto ground = NearestWalkable(thing->transform.Position(), 1.2f);
+                return ground && FindPath(beyond, *ground).status == PathStatus::Complete;
             };
-            if (!LeadsTo(beyond) && std::ranges::any_of(FindAll<BoxTrigger>(), liesThere))
+            if (!LeadsTo(beyond) && std::ranges::any_of(behind, isThere))
                 return door->object;
         }
     }

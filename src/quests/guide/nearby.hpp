@@ -43,8 +43,9 @@ rt::Object& OnTheWayTo(rt::Object& thing);
 rt::Object* ShutDoor(bool withItsCard);
 rt::Object* SeenCard();      // A box that he has looked into and that holds the card for such a door.
 rt::Object* DoorBehindHim(); // The door that fell shut when he had come through.
-rt::Object* DoorBeforeHim(); // One that fell shut before he had searched what lies behind it.
-rt::Object* Keypad();        // The keypad or terminal of a door that is still shut.
+// One that has fallen shut between him and these, or a box that he hasn't searched.
+rt::Object* DoorBeforeHim(std::vector<rt::Object*> behind);
+rt::Object* Keypad(); // The keypad or terminal of a door that is still shut.
 
 // --- things that he uses
 rt::Object* Opens(ItemWindow window);              // The thing whose window this is.
