@@ -288,7 +288,8 @@ void HeroFight::StrikeBack() {
     const auto* agent = object->Get<NavAgent>();
     const bool stands = state == CharacterState::Idle || // or waits before a danger on his way
                         (state == CharacterState::Moving && agent && agent->Stopped());
-    if (!stands || object->Get<HeroAutoPlay>()->AutoFlag() || Visitor::IsArriving || !canStrike())
+    const bool held = state_ == State::Striking || state_ == State::Waiting; // then he strikes anyhow
+    if (!stands || held || object->Get<HeroAutoPlay>()->AutoFlag() || Visitor::IsArriving || !canStrike())
         return;
     Attack(true, false);
     if (IsMovingToAttack() && canStrike())

@@ -147,6 +147,22 @@ TEST_F(HeroFights, AHeldButtonLetsHimGoWhereHeIsSteered) {
     }
 }
 
+// Bitten in the moment in which he turned to go he struck back, and then stood there with the button held.
+TEST_F(HeroFights, ABiteDoesNotEndAHeldButton) {
+    const EnemyCharacterController& enemy = Enemy({0, 0, -1});
+    Play(0.3f);
+    hero->Attack(true, true);
+    rt::Input::SetAxis("Vertical", 1);
+    for (int frame = 0; frame < 100 && Legs().State != CharacterState::Idle; ++frame)
+        Play(kFrame);
+    ASSERT_EQ(Legs().State, CharacterState::Idle);
+    hero->TakeDamage({1, DamageType::Hit, "Bloodless", enemy.object});
+    rt::Input::SetAxis("Vertical", 0);
+    const int before = enemy.Health;
+    Play(5);
+    EXPECT_LT(enemy.Health, before - 18);
+}
+
 TEST_F(HeroFights, ABlowAtTheAirMeetsNobodyWhoIsStillMetresOff) {
     hero->Attack(true, true);
     for (int i = 0; i < 10; ++i) { // at different moments of his blows
