@@ -4,6 +4,7 @@
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "enemies/turret_defense_controller.hpp"
+#include "hero/dangers.hpp"
 #include "inventory/box_trigger.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/traps/stakes_damage.hpp"
@@ -27,7 +28,7 @@ std::vector<Vec3> WhereHeWillWalk(Vec3 body, const LocationSettings& place) {
             points.push_back(box->object->transform.Position());
     if (!place.PlayerSpawnPosition)
         return points;
-    const Path way = FindPath(place.PlayerSpawnPosition->transform.Position(), body);
+    const Path way = WayPastDangers(place.PlayerSpawnPosition->transform.Position(), body);
     for (std::size_t i = 1; way.status == PathStatus::Complete && i < way.corners.size(); ++i) {
         const Vec3 from = way.corners[i - 1], to = way.corners[i];
         const int steps = 1 + static_cast<int>(glm::distance(from, to) / 2);

@@ -379,6 +379,25 @@ TEST_F(Town, NobodyIsWoundedWhereHeWaitsForTheFallen) {
     }
 }
 
+// He goes round what would hurt him: they had left only the straight way.
+TEST_F(Town, NobodyIsNearWhoWalksBackToHisThings) {
+    for (auto* visitor : FindAll<BotSpawn>())
+        visitor->spawned = true;
+    const Vec3 fell{-1, 0, 9}, besideTheDetour{26, 0, -15};
+    const auto infected = FindAll<EnemyCharacterController>();
+    infected.front()->StartPosition = besideTheDetour;
+    HeroFell(fell);
+    const Object& hero = *TheHero::object;
+    ASSERT_TRUE(hero.Get<PlayerMovementController>()->MoveTo(fell, 0.1f));
+    for (float time = 0; time < 15; time += 0.25f) {
+        Play(0.25f);
+        for (const auto* one : infected)
+            ASSERT_GT(glm::distance(one->StartPosition, hero.transform.Position()),
+                      one->object->Get<EnemyMovementController>()->SearchRange + 2);
+    }
+    EXPECT_LT(glm::distance(hero.transform.Position(), fell), 1);
+}
+
 // One on top of the garden bed could be neither reached nor struck, and the town would never be cleared.
 TEST_F(Town, WhomThePoliceSirenCallsHeCanReach) {
     const Vec3 here = TheHero::object->transform.Position();
