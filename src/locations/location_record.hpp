@@ -37,7 +37,10 @@ struct SaveObject {
         return !isGenDynamic && (typeObject == Chest || typeObject == Door);
     }
     bool IsHisBody() const { return name.ends_with("Hero_v2") && !itemsJson.empty(); } // something lies on it
-    bool Lasts() const { return IsHisBody() || typeObject == Door; } // also when the place is new again
+    // What nobody has searched yet of him whom he kills once in his life.
+    bool IsReward() const { return FirstCheck && name == "EnemyLoot\\Bunker_mutant"; }
+    // Also when the place is new again.
+    bool Lasts() const { return IsHisBody() || IsReward() || typeObject == Door; }
 
     static constexpr const char* kSack = "EnemyLoot\\Dropped";
     bool IsSack() const { return name == kSack; }

@@ -213,7 +213,11 @@ void RestoreLasting(const std::vector<SaveObject>& saved) {
         for (const Object* thing : FindTagged(tag))
             if (auto* mechanism = thing->Get<IMechanism>(); mechanism && mechanism->Lasts(heLies))
                 lasting.mechanisms.emplace_back(mechanism);
-    BringBack(saved, lasting);
+    const auto bodies = BringBack(saved, lasting);
+    if (bodies.empty())
+        return;
+    SettleBodies(kSettlingSteps, kSettlingStep);
+    Freeze(bodies);
 }
 
 } // namespace game

@@ -14,6 +14,7 @@
 #include "items/inventory_manager.hpp"
 #include "items/item_storage.hpp"
 #include "locations/doors/door_object.hpp"
+#include "locations/location_saver_loader.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
@@ -124,8 +125,11 @@ TEST_F(BunkerMutant, DiesOnceAndItsDeathOpensTheDoor) {
     Play(1.5f);
     Room().Boss()->TakeDamage({100000, DamageType::Hit, "Player", Hero().object});
     EXPECT_TRUE(PlayerPrefsX::GetBool("BossIsDead")) << "at once";
-    const auto& left = Room().Boss()->LootContainer->Get<ItemContainer>()->items();
-    EXPECT_GT(std::ranges::count_if(left, [](const ItemPtr& item) { return bool(item); }), 4);
+    const auto things = [](const EnemyCharacterController& body) {
+        const auto& left = body.LootContainer->Get<ItemContainer>()->items();
+        return std::ranges::count_if(left, [](const ItemPtr& item) { return bool(item); });
+    };
+    EXPECT_GT(things(*Room().Boss()), 4);
     Play(0.1f);
     EXPECT_TRUE(Gate().IsOpen());
     Play(8);
@@ -138,6 +142,13 @@ TEST_F(BunkerMutant, DiesOnceAndItsDeathOpensTheDoor) {
     told.clear();
     ComeBack();
     EXPECT_TRUE(Gate().IsOpen());
+    SetOutFor("Locations");
+    LocationSaverLoader::Renew("LocationSavebunker_01_floor1");
+    ComeBack();
+    const auto dead = rt::FindAll<BossCharacterController>();
+    ASSERT_EQ(dead.size(), 1u) << "the beams killed him before he could search it";
+    EXPECT_FALSE(dead[0]->Enabled()) << "it lies there";
+    EXPECT_GT(things(*dead[0]), 4);
     Gate().CloseDoor();
     OpenFromOutside();
     Play(1);
