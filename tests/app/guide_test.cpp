@@ -231,6 +231,13 @@ void UseUpAllFibre(ObedientPlayer& player) {
                                  InventoryManager::GetItemCount(Resources_VegetableFiber));
 }
 
+void KeepOneFibreOfAll(ObedientPlayer& player) {
+    UseUpAllFibre(player);
+    BoxTrigger& woodpile = *rt::FindObject("Woodpile")->Get<BoxTrigger>();
+    woodpile.firstCheck = false;
+    woodpile.AddItem(Resources_VegetableFiber);
+}
+
 void ThrowHisBenchAway(ObedientPlayer&) {
     BuildingAssistant& base = *BuildingAssistant::Instance;
     auto& built = BuildingModel::Instance->GetAllBuildingItems();
@@ -340,6 +347,7 @@ INSTANTIATE_TEST_SUITE_P(
         Mishap{"the store's card left at home", 50, 50, [] { return Holds(CardAccess_SkiptoBSector); },
                Unload},
         Mishap{"all fibre used up at home", 8, 8, [] { return true; }, UseUpAllFibre},
+        Mishap{"all but one that lies in his chest", 8, 8, [] { return true; }, KeepOneFibreOfAll},
         Mishap{"logs left in the fire", 29, 29, [] { return true; }, LeaveHisLogsInTheFire},
         Mishap{"the store's card laid back into its chest", 50, 50,
                [] { return Holds(CardAccess_SkiptoBSector); }, LayTheCardBack},

@@ -90,8 +90,9 @@ bool HoldsNoMore(const QuestLocation& place, const Needs& wanted) {
 Needs AllHere() {
     Needs things;
     Visitor* hero = Visitor::Instance.Get();
-    for (const BoxTrigger* box : rt::FindAll<BoxTrigger>())
-        Add(things, box->items());
+    if (rt::ActiveSceneName() != GameScenes::home) // there he has it already, and lacks more
+        for (const BoxTrigger* box : rt::FindAll<BoxTrigger>())
+            Add(things, box->items());
     if (const auto* place = LocationSettings::Instance.Get())
         for (const auto& thing : place->Interactables) {
             if (!thing || !thing->CanInteract())

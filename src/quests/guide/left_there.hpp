@@ -14,6 +14,7 @@ struct PlaceAsLeft {
 const PlaceAsLeft& AsLeft(const QuestLocation& place);
 
 // All that lies in this place, that grows there and he has the tool for, or that its infected always carry.
+// At home nothing out of boxes.
 Needs AllHere();
 
 // Things lie in two places. This says which of them he searches next. The one where he is, or to which he
