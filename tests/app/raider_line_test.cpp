@@ -102,6 +102,24 @@ TEST_F(RaiderLine, TheCampGoesWhenTheyAreThrownUp) {
     EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::NoContact);
 }
 
+// Who does their last task on the camp's last evening hears the next day what they propose.
+TEST_F(RaiderLine, TheyWaitADayForWhoHasDoneTheirTasks) {
+    Enter("Level01", 0);
+    PlayerState::Instance->SaveGold(1000);
+    kRaiderStatus.Set(RaiderStatus::Working);
+    PlayerPrefsExtend::SetInt("ActiveLockSaveRaider", 1);
+    TimerDestroyLocations::SetLeft(kEventPlaces[kRaiderCamp], 3600);
+    RaiderQuests& quests = *RaiderQuests::Instance;
+    quests.GenerateRaidersStartedQuests();
+    for (const int task : quests.book.Numbers())
+        quests.RaiderQuestSkip(task, false);
+    ASSERT_EQ(kRaiderStatus.Get(), RaiderStatus::RaidProposed);
+    Enter("Locations", 0.9f);
+    EXPECT_TRUE(kEventPlaces[kRaiderCamp].OnMap());
+    Enter("Locations", 0.2f);
+    EXPECT_FALSE(kEventPlaces[kRaiderCamp].OnMap());
+}
+
 // A house that was promised comes also when the map had no room for it, and the raiders come for who lets
 // the camp go before he has shared.
 TEST_F(RaiderLine, APromisedHouseComes) {

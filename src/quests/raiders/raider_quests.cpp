@@ -18,6 +18,7 @@
 #include "runtime/math/random.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/events/event_calendar.hpp"
+#include "worldmap/events/event_life.hpp"
 #include "worldmap/events/timer_destroy_locations.hpp"
 
 #include <algorithm>
@@ -207,6 +208,8 @@ void RaiderQuests::CheckingRaiderQuestsFinished(bool atCamp) {
     if (done == 0 || running > 0)
         return;
     kRaiderStatus.Set(RaiderStatus::RaidProposed);
+    if (const EventPlace& camp = kEventPlaces[kRaiderCamp]; camp.OnMap()) // he has to hear it there
+        TimerDestroyLocations::SetLeft(camp, std::max(kTimeForTarget, EventLife(camp).Left().value_or(0)));
     ForEach(Any, [this](int i) { book.GiveBack(i); });
     ForEach(Of(QuestType::GetCoordinates), [this](int i) { book.AgreeQuest(i); });
     if (MiaQuests::Instance)

@@ -47,7 +47,8 @@ inline constexpr StoredValue<bool> kTargetWaits{"RaidersTargetWaits"};      // p
 inline constexpr StoredValue<int> kTargetPlan{"BuildingNumberRaiders", -1}; // drawn when he first enters
 // Since they sent him out: false once he has been there, true once something of the house is open.
 inline constexpr StoredValue<bool> kTargetSeen{"RaidersTargetSeen"};
-inline constexpr float kTimeForTarget = rt::kSecondsADay; // that their camp stays, once the house is there
+// That their camp stays, once he has done their tasks, and again once the house is there.
+inline constexpr float kTimeForTarget = rt::kSecondsADay;
 
 bool TargetOpened();
 bool TargetAwaitsHim(); // on the map or still to come there, and he has opened none
