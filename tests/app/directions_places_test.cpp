@@ -50,6 +50,28 @@ TEST_F(Directions, AnErrandLeadsToTheThingBeforeItLeadsBackToHim) {
     EXPECT_TRUE(Leads()->Get<BoxTrigger>()->Holds(errand.item.index));
 }
 
+TEST_F(Directions, TheAdventurerStillWantsWhatIsFetchedWhereHeFell) {
+    GameManager::Instance->SaveLVL(5, false);
+    Told(23, "Adventurer");
+    Quest& errands = *Quest::Instance;
+    for (int i = 0; i < 3; ++i) { // of dozens
+        errands.ChekQuestTask();
+        const int number = errands.Current().value();
+        const QuestThing thing = errands.book[number].item;
+        errands.Accept(number);
+        InventoryManager::AddItem(thing.index);
+        errands.QuestDelete();
+        InventoryManager::RemoveItem(thing.index, 1); // it lies there
+        errands.ChekQuestTask();                      // he thinks it over
+        InventoryManager::AddItem(thing.index);
+        errands.ChekQuestTask();
+        ASSERT_EQ(errands.Current(), number);
+        errands.Accept(number);
+        EXPECT_EQ(errands.GetBlueprint(), thing.blueprint);
+        errands.QuestFinish();
+    }
+}
+
 TEST_F(Directions, AnErrandForTheRaidersLeadsToTheAdventurerThenToItsThing) {
     GameManager::Instance->SaveLVL(5, false);
     kRaiderStatus.Set(RaiderStatus::Working);

@@ -185,6 +185,8 @@ const Task* Quest::Sought() const {
 }
 
 void Quest::OpenTaskWnd() {
+    if (const auto lost = Lost(); lost && InventoryManager::GetItemCount(book[*lost].item.index) > 0)
+        kQuestCurrentIndex.Set(*lost); // he has fetched its thing where he fell
     auto index = Current();
     if (!index)
         index = GenerateQuest();
