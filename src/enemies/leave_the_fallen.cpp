@@ -1,6 +1,9 @@
 // Where the hero fell nothing holds the infected any longer: they drift off, so that he can fetch his things
 // with bare hands. Who keeps a post behind a door, or is kept by nobody, stays.
+#include "core/game.hpp"
+#include "core/game_manager.hpp"
 #include "core/player_death.hpp"
+#include "core/this_place.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
 #include "enemies/turret_defense_controller.hpp"
@@ -72,7 +75,7 @@ Vec3 NewPost(const std::vector<Vec3>& points, Vec3 post, float enough) {
     return best;
 }
 
-const int drifts = HeroFell.Add([](Vec3 body) {
+void DriftOff(Vec3 body) {
     constexpr float margin = 3; // metres beyond those from which they notice him
     const LocationSettings* place = LocationSettings::Instance.Get();
     if (!place)
@@ -88,6 +91,31 @@ const int drifts = HeroFell.Add([](Vec3 body) {
         if (Nearest(points, one->StartPosition) < enough)
             one->StartPosition = NewPost(points, one->StartPosition, enough);
     }
+}
+
+const int drifts = HeroFell.Add(DriftOff);
+
+// Since he fell the place was renewed, and others have come. They don't stand in his way either.
+Routine GiveWayToHisThings() {
+    for (int frame = 0; frame < 2; ++frame) // until all have come
+        co_await NextFrame{};
+    const LocationSettings* place = LocationSettings::Instance.Get();
+    if (!place || !ThisPlace::Keeps() || ThisPlace::ComesBack())
+        co_return;
+    for (const BoxTrigger* box : FindAll<BoxTrigger>()) {
+        if (!box->_uniqueName.starts_with(kHisBody))
+            continue;
+        DriftOff(box->object->transform.Position());
+        for (const auto& one : place->EnemyBaseControllers)
+            if (auto* legs = one && one->ActiveAndEnabled() ? one->object->Get<NavAgent>() : nullptr;
+                legs && glm::distance(one->object->transform.Position(), one->StartPosition) > 1)
+                legs->Warp(one->StartPosition);
+    }
+}
+
+const int renewed = Game::SceneEntered.Add([](const std::string&) {
+    if (GameManager::Instance)
+        GameManager::Instance->StartRoutine(GiveWayToHisThings());
 });
 
 } // namespace

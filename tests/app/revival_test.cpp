@@ -13,6 +13,8 @@
 #include "enemies/survivors/zozezuri_movement_controller.hpp"
 #include "hero/after_death.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "items/inventory_manager.hpp"
+#include "locations/location_saver_loader.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/visitor.hpp"
 #include "runtime/math/random.hpp"
@@ -102,6 +104,28 @@ TEST_F(Revival, WhoHasGoneHomeInsteadFindsHisKillerJustAsCalm) {
         {1, DamageType::Hit, "Player", TheHero::object.Get()});
     Play(0.5f);
     EXPECT_TRUE(men[0]->isHunting);
+}
+
+// He comes back on the next evening, with bare hands: others have come there meanwhile.
+TEST_F(Revival, WhoFetchesHisThingsFromARenewedPlaceFindsNobodyBesideThem) {
+    Visit("Graveyard");
+    auto& hero = *PlayerMainCharacterController::Instance;
+    const Vec3 fell = *rt::NearestWalkable({-1, 0, 14}, 1);
+    InventoryManager::AddItem(NewItem(ItemName::Weapons_Axe));
+    hero.object->Get<rt::NavAgent>()->Warp(fell);
+    Play(0.2f);
+    hero.TakeDamage({1000, DamageType::Hit, "Infected"});
+    Play(4);
+    AfterDeath::GoHome();
+    Play(1);
+    Device::Save();
+    LocationSaverLoader::Renew("LocationSaveGraveyard");
+    Visit("Graveyard");
+    const auto infected = rt::FindAll<EnemyMovementController>();
+    EXPECT_GT(infected.size(), 3u);
+    for (const auto* one : infected)
+        EXPECT_GT(glm::distance(one->object->transform.Position(), fell), one->SearchRange)
+            << one->object->Name();
 }
 
 // Else he would be on the map two seconds later, and the drone spent.
