@@ -10,6 +10,7 @@
 #include "items/bag_room.hpp"
 #include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/remedy.hpp"
 #include "locations/pick_up_object.hpp"
 #include "locations/resource_node.hpp"
 #include "runtime/render/screen.hpp"
@@ -188,7 +189,8 @@ void HeroAutoPlay::Step() {
         object->Get<PlayerMovementController>()->Stop();
     };
     if (TooHurtToGoOn())
-        return stop("Badly hurt", Locale::TextOr("EventShowMessage/Message_TooHurt",
+        return stop("Badly hurt", Locale::TextOr(OnlyRadiationAils() ? "Inventory_Popup/Radiation"
+                                                                     : "EventShowMessage/Message_TooHurt",
                                                  "I'm too badly hurt to go on by myself"));
     if (!run_->disarmed.empty() && !HoldsWeapon() && !object->Get<HeroWeapon>()->TakeAnother() &&
         object->Get<Hunted>()->HuntingEnemiesCount > 0)

@@ -58,6 +58,8 @@ static std::string Advice() {
                                        : Locale::TextOr("HUD/HealQuick", "Quick, from the quick slots: {0}");
         return Replace(text, "{0}", remedy->nameLocalize());
     }
+    if (OnlyRadiationAils())
+        return Locale::TextOr("Inventory_Popup/Radiation", "Radiation takes the place of your health");
     return CanMakeBandage() ? Locale::TextOr("HUD/Bandage", "I can make a bandage now")
                             : Locale::TextOr("HUD/NoBandage", "I'm badly hurt and have no bandage");
 }

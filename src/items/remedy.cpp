@@ -9,10 +9,20 @@
 
 namespace game {
 
-ItemPtr Remedy() {
-    constexpr float full = 100, snack = 20; // points of health
+static float Lacks() { // points of health that medicine can give him back
+    constexpr float full = 100;
     const PlayerState* hub = PlayerState::Instance.Get();
-    const float lacks = hub ? full - hub->HP - hub->radiation : 0;
+    return hub ? full - hub->HP - hub->radiation : 0;
+}
+
+bool OnlyRadiationAils() {
+    constexpr float halfABandage = 12.5f; // less isn't worth one
+    return PlayerState::Instance && PlayerState::Instance->radiation >= 1 && Lacks() <= halfABandage;
+}
+
+ItemPtr Remedy() {
+    constexpr float snack = 20; // points of health
+    const float lacks = Lacks();
     ItemPtr best;
     float most = 0;
     for (const auto& items : {InventoryManager::GetSkillbarItems(), InventoryManager::GetItemInventory()})

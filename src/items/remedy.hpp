@@ -8,4 +8,7 @@ namespace game {
 // one in a quick slot. None: nothing does, or he is hardly hurt.
 ItemPtr Remedy();
 
+// He has hardly less health than radiation leaves him: medicine is wasted until it is driven out.
+bool OnlyRadiationAils();
+
 } // namespace game

@@ -385,6 +385,24 @@ TEST_F(StatusTest, BadlyHurtHeIsHealedByATapOnWhyHeStopped) {
     EXPECT_EQ(Reads("Hints/Stopped/Text"), "Too hurt") << "nothing would help him now";
 }
 
+TEST_F(StatusTest, WhomOnlyRadiationKeepsLowIsNotSentForABandage) {
+    game::kFlagTutorial.Set(false);
+    std::string told;
+    const int listener = game::News::Urgent.Add([&told](const std::string& news) { told = news; });
+    Give(ItemName::Heal_Bandage, 5);
+    for (const auto& [radiation, advice] :
+         {std::pair(70.f, "Inventory_Popup/Radiation"), {0.f, "HUD/HealBag"}}) {
+        PlayerState::Instance->SaveRadiation(0);
+        PlayerState::Instance->SaveHP(100, true);
+        Run(0.1f);
+        PlayerState::Instance->SaveRadiation(radiation);
+        PlayerState::Instance->SaveHP(30, true);
+        Run(0.1f);
+        EXPECT_EQ(told.substr(0, 20), Locale::Text(advice)->substr(0, 20));
+    }
+    game::News::Urgent.Remove(listener);
+}
+
 TEST_F(StatusTest, ThePocketServesTheHandWithOneTap) {
     Instantiate(*LoadTemplate("Characters/Hero"));
     Run(0.02f);
