@@ -62,7 +62,7 @@ void DeathScreen::SetCountReanimator(int count) {
     if (textReanimator) {
         textReanimator->object->SetActive(count > 0);
         if (auto* sign = textReanimator->object->GetInParents<CanvasGroup>()) // his first death explains it
-            sign->alpha = count > 0 && kDieCounts.Get() > 0 ? 1 : 0;
+            sign->alpha = count > 0 && kDieCounts.Exists() ? 1 : 0; // also when they are counted anew
         if (count > 0)
             textReanimator->SetText(std::to_string(count));
     }

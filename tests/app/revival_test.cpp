@@ -3,6 +3,8 @@
 #include "building/building_assistant.hpp"
 #include "characters/damage_info.hpp"
 #include "core/item_names.hpp"
+#include "core/player_death.hpp"
+#include "core/player_state.hpp"
 #include "core/the_hero.hpp"
 #include "core/transport.hpp"
 #include "core/travel_state.hpp"
@@ -13,10 +15,13 @@
 #include "enemies/survivors/zozezuri_movement_controller.hpp"
 #include "hero/after_death.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "hud/status.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/visitor.hpp"
+#include "runtime/interface/graphic.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "worldmap/location_exit.hpp"
@@ -289,4 +294,26 @@ TEST_F(Revival, WhoFellOnHisMotorcycleWalksAgain) {
     Play(1);
     rt::Input::FeedKey("W", false);
     EXPECT_GT(glm::distance(hero.object->transform.Position(), woke), 1);
+}
+
+// After three deaths the map sends him an event sooner, and counts them anew.
+TEST_F(Revival, HeSeesHowManyDronesHeHasFromHisFirstDeathOn) {
+    const auto shows = [] {
+        return Status::Instance->textReanimator->object->GetInParents<rt::CanvasGroup>()->alpha > 0;
+    };
+    Enter();
+    PlayerState::Instance->SaveLVL(10, false);
+    EXPECT_FALSE(shows());
+    for (int death = 0; death < 3; ++death) {
+        PlayerMainCharacterController::Instance->TakeDamage({1000, DamageType::EatWater, "Thirst"});
+        Play(4);
+        AfterDeath::GoHome();
+        Play(1);
+        EXPECT_TRUE(shows());
+    }
+    for (int looks = 0; looks < 4 && kDieCounts.Get() > 0; ++looks)
+        Start("Locations");
+    EXPECT_EQ(kDieCounts.Get(), 0);
+    Enter();
+    EXPECT_TRUE(shows());
 }
