@@ -11,6 +11,7 @@
 #include "enemies/enemy_character_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
+#include "inventory/loot_generator.hpp"
 #include "runtime/services/clock.hpp"
 
 #include <map>
@@ -32,14 +33,19 @@ struct Restarts : AtHome {
             while (one->Enabled() && !one->IsDead()) // some begin a second life
                 one->TakeDamage({100000, DamageType::Hit, "Player"});
     }
-    // The living and their bite, the dead that can still be searched, and all that lies in them and in boxes.
+    // The living, how they bite and what they may leave, the dead that can still be searched, and all that
+    // lies in them and in boxes.
     static std::map<std::string, std::uint32_t> Found() {
         std::map<std::string, std::uint32_t> all;
         for (const auto* one : rt::FindAll<LootCharacterController>())
             if (one->Enabled() && !one->IsDead()) {
                 const auto* teeth = dynamic_cast<const EnemyCharacterController*>(one);
+                const auto* loot = one->LootContainer
+                                       ? one->LootContainer->Get<InventoryItemPercentageLootGenerator>()
+                                       : nullptr;
                 ++all["living " + one->LocalizationNameKey + " who takes " +
-                      std::to_string(teeth ? teeth->HitDamage : 0)];
+                      std::to_string(teeth ? teeth->HitDamage : 0) + " and leaves " +
+                      (loot ? loot->GeneratorSettings.name : "")];
             }
         for (const auto* box : rt::FindAll<BoxTrigger>(true)) {
             const auto* owner = box->object->GetInParents<LootCharacterController>();
