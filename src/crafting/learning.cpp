@@ -50,6 +50,11 @@ bool IsLearned(const CraftingBlueprint& blueprint) {
            (SkillsState::Instance && SkillsState::Instance->HasBlueprintPoints(blueprint._ID));
 }
 
+bool CanMake(const CraftingBlueprint& blueprint) {
+    return IsReachable(blueprint) &&
+           (IsLearned(blueprint) || PlayerState::Instance->points >= blueprint.accessPoints);
+}
+
 bool Learn(const CraftingBlueprint& blueprint) {
     SkillsState* skills = SkillsState::Instance.Get();
     PlayerState* player = PlayerState::Instance.Get();

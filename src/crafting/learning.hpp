@@ -16,6 +16,7 @@ std::vector<const CraftingBlueprint*> ListedBlueprints(const CraftingCategory& c
 bool IsFound(const CraftingBlueprint& blueprint);     // or need not be found first
 bool IsReachable(const CraftingBlueprint& blueprint); // by the player's level
 bool IsLearned(const CraftingBlueprint& blueprint);   // or costs nothing to learn
+bool CanMake(const CraftingBlueprint& blueprint);     // once he has the materials: he can learn it at least
 // For skill points; false, with a notice, when there are too few.
 bool Learn(const CraftingBlueprint& blueprint);
 // Forgets all that points were spent on and gives them back, for gold. False: he has too little gold, or

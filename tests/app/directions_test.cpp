@@ -181,6 +181,16 @@ TEST_F(Directions, WhatLiesReadyIsNotCalledMissingThoughItsCountIsLow) {
     EXPECT_EQ(missing().find("Bolts"), std::string::npos) << NextGoal::Now().text;
 }
 
+TEST_F(Directions, APartThatHeHasNoPointToLearnIsLookedForAsSuch) {
+    Told(33);
+    PlayerState::Instance->SaveLVL(5, false);
+    for (const int points : {1, 0}) {
+        PlayerState::Instance->ChangePoints(points - PlayerState::Instance->points);
+        Play(1.2f);
+        EXPECT_EQ(NextGoal::Now().lacking.contains(ItemName::Resources_InsulatingTape), points == 0);
+    }
+}
+
 TEST_F(Directions, WhatHeHasFoundNeedNotBeMade) {
     Stored(14);
     while (Speaks())

@@ -305,10 +305,13 @@ TEST_F(SentThere, ByTheStoryHeFindsAllThatIsLackingInTwoVisits) {
         return step.source.scene.empty() || step.way.scene == "CKS_floor1";
     });
     std::vector<Needs> lacking;
-    for (const MiaQuest& step : steps)
-        lacking.push_back(StillNeeded(step));
-    for (std::size_t i = 0; i < steps.size(); ++i) {
-        const MiaQuest& step = steps[i];
+    for (const int points : {1, 0}) { // without any he can't learn to make insulating tape
+        GameManager::Instance->ChangePoints(points - GameManager::Instance->points);
+        for (const MiaQuest& step : steps)
+            lacking.push_back(StillNeeded(step));
+    }
+    for (std::size_t i = 0; i < lacking.size(); ++i) {
+        const MiaQuest& step = steps[i % steps.size()];
         SCOPED_TRACE(fmt::format("content/quests/story.json, index {}", step.index));
         ASSERT_EQ(step.alsoAt.size(), 1u);
         EXPECT_FALSE(lacking[i].empty());

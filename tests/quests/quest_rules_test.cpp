@@ -284,14 +284,18 @@ TEST_F(QuestRules, TheRaidersAskForASetAndProposeARaidWhenItIsDone) {
     EXPECT_EQ(Quests().NumberQuests(), 0);
 }
 
-TEST_F(QuestRules, TheyAskABeginnerForNothingThatHeCantMake) {
-    for (std::uint64_t seed = 0; seed < 40; ++seed) {
-        Random::Seed(seed);
-        Raiders().GenerateRaidersStartedQuests();
-        for (int i = 40; i < 44; ++i) // what opens steel
-            EXPECT_EQ(Raiders().book[i].status, QuestStatus::In) << seed;
-        EXPECT_EQ(Count(Raiders().book, QuestStatus::Agree), 5);
-        Raiders().RaidersQuestsReject();
+TEST_F(QuestRules, TheyAskForNothingThatHeCantMake) {
+    for (const auto& [level, points] : {std::pair{1.f, 1}, {10.f, 0}}) { // a beginner; who has spent them all
+        PlayerState::Instance->SaveLVL(level, false);
+        PlayerState::Instance->ChangePoints(points - PlayerState::Instance->points);
+        for (std::uint64_t seed = 0; seed < 40; ++seed) {
+            Random::Seed(seed);
+            Raiders().GenerateRaidersStartedQuests();
+            for (int i = 40; i < 44; ++i) // what opens steel
+                EXPECT_EQ(Raiders().book[i].status, QuestStatus::In) << level << ", " << seed;
+            EXPECT_EQ(Count(Raiders().book, QuestStatus::Agree), 5);
+            Raiders().RaidersQuestsReject();
+        }
     }
 }
 

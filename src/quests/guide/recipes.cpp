@@ -44,7 +44,7 @@ const CraftingBlueprint* ByHand(ItemName item) {
 
 const CraftingBlueprint* Made(ItemName item) {
     if (const CraftingBlueprint* recipe = ByHand(item))
-        return IsReachable(*recipe) ? recipe : nullptr;
+        return CanMake(*recipe) ? recipe : nullptr;
     for (const BlueprintCategory station : StationsFor(item))
         if (const CraftingBlueprint* recipe = In(ListOf(station), item))
             return FromRubbish(*recipe) ? nullptr : recipe;

@@ -213,7 +213,7 @@ const CraftingBlueprint* FirstByHand(const CraftingBlueprint* recipe) {
     if (recipe)
         for (const ItemAmountRow& row : recipe->requiredItems)
             if (const CraftingBlueprint* part = ByHand(row.item);
-                part && IsReachable(*part) && InventoryManager::GetItemCount(row.item) < row.amount)
+                part && CanMake(*part) && InventoryManager::GetItemCount(row.item) < row.amount)
                 return part;
     return recipe;
 }

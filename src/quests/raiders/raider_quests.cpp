@@ -48,7 +48,7 @@ bool CanBeDone(const Task& task) { // what he can't make yet, nobody can ask of 
     for (const CraftingCategory* category : HandCategories())
         for (const CraftingBlueprint& recipe : category->blueprints)
             if (!recipe.resultItems.empty() && recipe.resultItems.front().item == task.item.index)
-                return IsReachable(recipe);
+                return CanMake(recipe);
     return false;
 }
 
