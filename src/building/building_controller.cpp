@@ -1,10 +1,13 @@
 #include "building/building_controller.hpp"
 
 #include "building/building_assistant.hpp"
+#include "core/ui_assistant.hpp"
 #include "effects/map_marker.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/render/render.hpp"
+#include "runtime/text/format.hpp"
+#include "runtime/text/locale.hpp"
 
 #include <cmath>
 
@@ -28,6 +31,12 @@ void BuildingController::SelectObject() {
     const bool ofPage = *assistant->currentBuildingType == BuildingAssistant::Types::Building
                             ? type == Types::Floor || type == Types::Construction
                             : type == Types::Furniture || type == Types::FurnitureCompleted;
+    if (!ofPage && (type == Types::Floor || type == Types::Construction))
+        Messenger<std::string>::Broadcast(
+            UIEvent::UPDATE_BUILDING_HINT,
+            Replace(Locale::TextOr("Building_Popup/OtherPage", "{0}: see Walls and floors"), "{0}",
+                    blueprint->nameLocalize()),
+            DONT_REQUIRE_LISTENER);
     if (!ofPage)
         return;
     const Object* frame = selectItemObj ? selectItemObj.Get() : object;

@@ -68,6 +68,8 @@ void HeroAutoPlay::Auto() {
         movement.Stop();
     } else if (!Visitor::IsArriving && (movement.State == CharacterState::Idle || WorksAlready())) {
         Start();
+    } else if (!Visitor::IsArriving && !movement.IsDead()) {
+        News::Urgent(Locale::TextOr("HUD/AutoStands", "I have to stand still before I work by myself"));
     }
     if (!Hints::Done(Hint::Auto))
         Hints::Follow(Hint::Auto);

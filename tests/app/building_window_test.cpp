@@ -266,6 +266,17 @@ TEST_F(BuildingHome, AWallTellsWhatABetterOneNeedsOnlyWhereItIsMissing) {
     }
 }
 
+TEST_F(BuildingHome, AWallTappedAmongFurnitureTellsWhereItIsChanged) {
+    PutUp(ItemName::Building_Floor1, 5, 11, Cell::Positions::Top);
+    PutUp(ItemName::Building_Wall1, 5, 11, Cell::Positions::Top);
+    Assistant().DrawBuildedItems();
+    OpenFurniture();
+    TapOn(*Standing("Building_Wall1"));
+    EXPECT_FALSE(Assistant().currentBuildingItemGameObject());
+    EXPECT_EQ(rt::FindObjectAt("Building/Screen/Window/Hint")->Get<rt::Text>()->text,
+              "Wooden wall: see Walls and floors");
+}
+
 TEST_F(BuildingHome, ASecondTapOnCancelRemovesNothing) {
     const auto area = [](const char* button) {
         return rt::FindObjectAt(std::string("Building/Screen/") + button)->Get<rt::UiRect>()->OnScreen();

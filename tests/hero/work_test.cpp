@@ -349,6 +349,22 @@ TEST_F(HeroWorks, ToldInTheMiddleOfHisWorkOrOnHisWayToItHeGoesOnByHimself) {
     }
 }
 
+TEST_F(HeroWorks, ToldOnHisWaySomewhereElseHeSaysWhyHeDoesNotWorkByHimself) {
+    Put<TestStick>({-15, 0, 12});
+    int told = 0;
+    const int heard = News::Urgent.Add([&](const std::string&) { ++told; });
+    for (const bool walks : {true, false}) {
+        if (walks)
+            Legs().MoveTo(Place() + Vec3(3, 0, 0), 0.1f);
+        Play(0.3f);
+        hero->Auto();
+        EXPECT_EQ(hero->AutoPlay().AutoFlag(), !walks);
+        EXPECT_EQ(told, 1);
+        Play(5);
+    }
+    News::Urgent.Remove(heard);
+}
+
 TEST_F(HeroWorks, ByHimselfHeEndsWhenTheToolBreaksThatTheGoalTakes) {
     const auto former = HeroAutoPlay::Wished;
     HeroAutoPlay::Wished.Answer([]() -> HeroWork::Wish {
