@@ -4,6 +4,7 @@
 #include "core/the_hero.hpp"
 #include "core/this_place.hpp"
 #include "inventory/object_saver_loader.hpp"
+#include "items/inventory_message.hpp"
 #include "items/item_storage.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -49,8 +50,13 @@ Object* LeaveSack(std::vector<ItemPtr> items, Vec3 place) {
 
 bool DropIntoWorld(InventoryItemBase& item, Vec2 pixel) {
     const Object* hero = TheHero::object.Get();
-    if (!hero || !LoadTemplate(kSack) || !ThisPlace::Keeps())
+    if (!hero || !LoadTemplate(kSack))
         return false;
+    if (!ThisPlace::Keeps()) { // the map, say
+        static InventoryNoticeMessage nowhere("{0}", "Notices/noGround");
+        nowhere.Show({item.nameLocalize()});
+        return false;
+    }
     const ItemPtr dropped = item.shared_from_this();
     if (!item.Drop())
         return false;

@@ -22,6 +22,7 @@
 #include "hud/map_status.hpp"
 #include "hud/menu_exit.hpp"
 #include "inventory/box_trigger.hpp"
+#include "inventory/dropped_item.hpp"
 #include "inventory/inventory_window.hpp"
 #include "inventory/item_collection_slot.hpp"
 #include "inventory/notice_window.hpp"
@@ -510,8 +511,16 @@ TEST_F(WorldMap, ThePlayerIsToldTheWaysThereAndWhyHeCannotTakeThem) {
         FindWayToLocation::Find(place)->card->Press();
         Play(0.3f);
     };
+    std::string told;
+    const int heard = InventoryNoticeMessage::Shown.Add([&](const auto& notice) { told = notice.message(); });
     tap("Home");
     EXPECT_FALSE(popup.window->shown) << "he is there";
+    EXPECT_EQ(told, "You are here already. Press \"Enter\" to go in");
+    const ItemPtr water = NewItem(ItemName::Food_Water);
+    ASSERT_TRUE(InventoryManager::AddItem(water));
+    EXPECT_FALSE(DropIntoWorld(*water, {640, 360})) << "there is no land to find it on again";
+    EXPECT_EQ(told, "It can't be laid down here");
+    InventoryNoticeMessage::Shown.Remove(heard);
     tap("Ghost Forest");
     EXPECT_TRUE(popup.window->shown);
     EXPECT_NE(popup.message->text, "");

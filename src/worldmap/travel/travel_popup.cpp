@@ -4,6 +4,7 @@
 #include "core/transport.hpp"
 #include "core/travel_energy.hpp"
 #include "core/travel_state.hpp"
+#include "items/inventory_message.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
@@ -36,8 +37,12 @@ bool StandsAt(const FindWayToLocation& place) {
 } // namespace
 
 void TravelPopup::Show(FindWayToLocation& to) {
-    if (StandsAt(to))
+    if (StandsAt(to)) {
+        static InventoryNoticeMessage here("{0}", "Travel/IsHere");
+        if (to.Entrance())
+            here.Show({to.LocalName()});
         return;
+    }
     to_ = &to;
     picture->sprite = to.LockationPrewImage;
     const auto* found = to.object->Get<LocationDangerAndLootToPopup>();
