@@ -436,6 +436,10 @@ TEST_F(Hunting, WhatTheRaidersWantMadeSaysWhatIsMissingAndLeadsThere) {
     EXPECT_EQ(DetailOf(RunningQuests().back()).goal, "First aid kit: 2 of 5 (Far cliffs)" + missing);
     EXPECT_EQ(NextGoal::Now().text, "Finish the raiders' tasks" + missing + ". Search: Far cliffs");
     EXPECT_EQ(PlaceName(NextGoal::Now().place), "Far cliffs");
+    GameManager::Instance->ChangePoints(-GameManager::Instance->points);
+    Play(1.2f);
+    EXPECT_EQ(DetailOf(RunningQuests().back()).goal, "First aid kit: 2 of 5 (Far cliffs)" + missing)
+        << "one that he finds doesn't count, also when he has spent his skill points since";
     Device::Save();
 
     rt::Random::Seed(1); // now and then a visit's boxes hold none of it

@@ -285,14 +285,20 @@ TEST_F(QuestRules, TheRaidersAskForASetAndProposeARaidWhenItIsDone) {
 }
 
 TEST_F(QuestRules, TheyAskForNothingThatHeCantMake) {
-    for (const auto& [level, points] : {std::pair{1.f, 1}, {10.f, 0}}) { // a beginner; who has spent them all
+    struct Case {
+        float level;
+        int points, most;
+    };
+    for (const auto& [level, points, most] : {Case{1, 1, 0}, {10, 0, 0}, {10, 1, 1}}) {
         PlayerState::Instance->SaveLVL(level, false);
         PlayerState::Instance->ChangePoints(points - PlayerState::Instance->points);
         for (std::uint64_t seed = 0; seed < 40; ++seed) {
             Random::Seed(seed);
             Raiders().GenerateRaidersStartedQuests();
-            for (int i = 40; i < 44; ++i) // what opens steel
-                EXPECT_EQ(Raiders().book[i].status, QuestStatus::In) << level << ", " << seed;
+            int toLearn = 0;
+            for (const int i : {24, 30, 32, 40, 41, 42, 43}) // each takes a skill point
+                toLearn += Raiders().book[i].Running();
+            EXPECT_LE(toLearn, most) << "level " << level << ", seed " << seed;
             EXPECT_EQ(Count(Raiders().book, QuestStatus::Agree), 5);
             Raiders().RaidersQuestsReject();
         }

@@ -84,8 +84,11 @@ std::optional<MiaQuest> ToMakeForRaiders(const Task& task, MiaQuest step) {
     }
     step.type = MiaQuestType::Craft;
     step.items = {{task.item.index, static_cast<int>(count)}};
-    if (count == 0 || (!brings && !RecipeFor(step)))
+    const CraftingBlueprint* recipe = brings ? nullptr : RecipeFor(step);
+    if (count == 0 || (!brings && !recipe))
         return {};
+    if (recipe) // one that he finds doesn't count, also while he has no skill point to learn it
+        step.items.front().blueprintId = recipe->_ID;
     step.opens = ItemWindow::None;
     step.way = kHome;
     step.source = task.grounds.empty() ? QuestLocation{} : task.grounds.front();

@@ -66,6 +66,10 @@ const CraftingBlueprint* ById(int id) {
     return nullptr;
 }
 
+const CraftingBlueprint* RecipeOf(const ItemMiaQuest& wanted) {
+    return wanted.blueprintId >= 0 ? ById(wanted.blueprintId) : Made(wanted.itemId);
+}
+
 void ForTheHut(Reckoning& reckoning) {
     const auto* home = BuildingModel::Instance.Get();
     const auto isDoor = [](const BuildingItem& built) {
@@ -156,9 +160,7 @@ Reckoning Reckon(const MiaQuest& step, Looks looks) {
             count = has.Rest(wanted.itemId, count); // he may have it somewhere
         if (step.type == ItemsInInventory)
             has.Take(wanted.itemId, static_cast<std::uint32_t>(wanted.count));
-        else if (const CraftingBlueprint* recipe = step.type == Pickup       ? nullptr
-                                                   : wanted.blueprintId >= 0 ? ById(wanted.blueprintId)
-                                                                             : Made(wanted.itemId))
+        else if (const CraftingBlueprint* recipe = step.type == Pickup ? nullptr : RecipeOf(wanted))
             has.Make(*recipe, count);
         else if (count > 0)
             has.lacking[wanted.itemId] += count;
@@ -182,7 +184,7 @@ Needs StoredFor(const MiaQuest& step) {
 Needs MaterialsFor(const MiaQuest& step) {
     Needs all;
     for (const ItemMiaQuest& wanted : step.items)
-        if (const CraftingBlueprint* recipe = wanted.Satisfied() ? nullptr : Made(wanted.itemId))
+        if (const CraftingBlueprint* recipe = wanted.Satisfied() ? nullptr : RecipeOf(wanted))
             for (const ItemAmountRow& row : recipe->requiredItems)
                 all[row.item] += row.amount;
     return all;

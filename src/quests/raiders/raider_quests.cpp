@@ -42,14 +42,21 @@ auto Of(QuestType type) {
 bool Any(const Task&) {
     return true;
 }
-bool CanBeDone(const Task& task) { // what he can't make yet, nobody can ask of him
-    if (task.type != QuestType::Craft)
-        return true;
-    for (const CraftingCategory* category : HandCategories())
-        for (const CraftingBlueprint& recipe : category->blueprints)
-            if (!recipe.resultItems.empty() && recipe.resultItems.front().item == task.item.index)
-                return CanMake(recipe);
-    return false;
+const CraftingBlueprint* RecipeFor(const Task& task) {
+    if (task.type == QuestType::Craft)
+        for (const CraftingCategory* category : HandCategories())
+            for (const CraftingBlueprint& recipe : category->blueprints)
+                if (!recipe.resultItems.empty() && recipe.resultItems.front().item == task.item.index)
+                    return &recipe;
+    return nullptr;
+}
+int PointsFor(const Task& task) { // that he has yet to spend on learning it
+    const CraftingBlueprint* recipe = RecipeFor(task);
+    return recipe && !IsLearned(*recipe) ? recipe->accessPoints : 0;
+}
+bool CanBeDone(const Task& task, int points) { // what he can't make yet, nobody can ask of him
+    const CraftingBlueprint* recipe = RecipeFor(task);
+    return task.type != QuestType::Craft || (recipe && IsReachable(*recipe) && PointsFor(task) <= points);
 }
 
 } // namespace
@@ -113,8 +120,10 @@ void RaiderQuests::GenerateRaidersStartedQuests() {
 }
 
 void RaiderQuests::GenerateRaidersQuests(QuestGroup group, int countQuests) {
+    int points = PlayerState::Instance->points; // one isn't enough to learn two things
+    ForEach(Running, [&](int i) { points = std::max(0, points - PointsFor(book[i])); });
     std::vector<int> left;
-    ForEach([group](const Task& task) { return task.group == group && CanBeDone(task); },
+    ForEach([&](const Task& task) { return task.group == group && CanBeDone(task, points); },
             [&](int i) { left.push_back(i); });
     for (; countQuests > 0 && !left.empty(); --countQuests) {
         float all = 0;
@@ -128,7 +137,9 @@ void RaiderQuests::GenerateRaidersQuests(QuestGroup group, int countQuests) {
         if (drawn == left.end())
             --drawn;
         book.AgreeQuest(*drawn);
+        points -= PointsFor(book[*drawn]);
         left.erase(drawn);
+        std::erase_if(left, [&](int i) { return !CanBeDone(book[i], points); });
     }
 }
 
