@@ -104,6 +104,20 @@ TEST_F(DailyTest, NothingIsAskedForThatHeNeitherReadsWhereToFindNorCanMakeYet) {
     }
 }
 
+TEST_F(DailyTest, LeatherIsAskedOfWhoCanBuildADryingRack) {
+    for (const auto& [level, points] : {std::pair{1.f, 1}, {5.f, 0}, {5.f, 1}}) {
+        PlayerState::Instance->SaveLVL(level, false);
+        PlayerState::Instance->ChangePoints(points - PlayerState::Instance->points);
+        int asked = 0;
+        for (int day = 0; day < 100; ++day) {
+            rt::TrustedClock::Advance(kDay + 1);
+            tasks().OnCreate();
+            asked += std::ranges::count(tasks().taskList(), ItemName::Resources_Leather, &DailyTask::itemID);
+        }
+        EXPECT_EQ(asked > 0, level >= 5 && points > 0) << asked << " of 100 days at level " << level;
+    }
+}
+
 TEST_F(DailyTest, TheyStayForADayAndAreRenewedWhileHePlays) {
     rt::TrustedClock::Advance(kDay / 2);
     Device::Save();

@@ -1,5 +1,7 @@
 #include "quests/daily/daily_task.hpp"
 
+#include "crafting/learning.hpp"
+#include "quests/guide/recipes.hpp"
 #include "runtime/scene/content_check.hpp"
 #include "runtime/storage/load_once.hpp"
 #include "runtime/text/locale.hpp"
@@ -45,7 +47,8 @@ std::vector<int> DailyKind::EntriesFor(int level) const {
     int entry = 0;
     for (const DailyItem& item : items)
         for (std::size_t i = 0; i < item.counts.size(); ++i, ++entry)
-            if (item.level <= level)
+            if (const CraftingBlueprint* takes = item.takes == kNoItem ? nullptr : ByHand(item.takes);
+                item.level <= level && (!takes || CanMake(*takes)))
                 entries.push_back(entry);
     return entries;
 }

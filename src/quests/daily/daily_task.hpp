@@ -36,9 +36,10 @@ struct DailyTask {
 struct DailyItem {
     ItemName item{};
     std::vector<int> counts;
-    std::string where; // it is found: the end of the term "Quest_popup/DailyWhere_..."
-    int level = 0;     // of the player, from which he can come by it
-    DESCRIBE(DailyItem, (), item, counts, where, level)
+    std::string where;        // it is found: the end of the term "Quest_popup/DailyWhere_..."
+    int level = 0;            // of the player, from which he can come by it
+    ItemName takes = kNoItem; // the furniture without which he can't
+    DESCRIBE(DailyItem, (), item, counts, where, level, takes)
 };
 
 struct DailyKind {

@@ -149,9 +149,11 @@ void DailyTasks::GenDailyTasksList() {
     constexpr int beginner = 3; // days
     const int level = PlayerState::Instance ? PlayerState::Instance->LVL : 0;
     if (kStraightDays.Get() <= beginner) {
+        const std::vector<int> entries = kinds.front().EntriesFor(level);
         for (const int entry : Draw(kinds.front().Size(), kinds.front().Size())) {
             const DailyTask task = kinds.front().Task(static_cast<int>(tasks_.size()) + 1, entry);
-            if (std::ranges::find(tasks_, task.itemID, &DailyTask::itemID) == tasks_.end())
+            if (std::ranges::binary_search(entries, entry) &&
+                std::ranges::find(tasks_, task.itemID, &DailyTask::itemID) == tasks_.end())
                 tasks_.push_back(task); // the same rope would be paid twice
             if (tasks_.size() == DailyQuestCount)
                 break;
