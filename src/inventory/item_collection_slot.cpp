@@ -106,8 +106,15 @@ void ItemCollectionSlot::UseInCraftingGrid(const ItemPtr& item, const SlotWindow
         .Show({item->nameLocalize(), item->description()});
 }
 
+void ItemCollectionSlot::TellItDoesNotBelong(const InventoryItemBase& item) {
+    InventoryManager::langDatabase().collectionDoesNotAllowType.Show(
+        {item.nameLocalize(), item.description()});
+}
+
 void ItemCollectionSlot::UseInRequirements(const ItemPtr& item, const SlotWindow& window) {
     ItemCollectionBase& cells = *window.cells();
+    if (std::ranges::count(window.currentBlueprintItems(), item->ID(), &CurrentBlueprintItems::ID) == 0)
+        TellItDoesNotBelong(*item);
     for (const CurrentBlueprintItems& wanted : window.currentBlueprintItems()) {
         const ItemPtr there = wanted.cell < cells.Size() ? cells[wanted.cell] : nullptr;
         if (wanted.ID != item->ID() || (there && there->currentStackSize >= wanted.amount))

@@ -61,6 +61,7 @@ private:
     Drop DropAtTraderOrFigure(ItemCollectionSlotUI& to);
     bool DropAtBoxOrStation(ItemCollectionSlotUI& to); // false: none of them is open
     static void UseInCraftingGrid(const ItemPtr& item, const SlotWindow& window);
+    static void TellItDoesNotBelong(const InventoryItemBase& item);
     static void UseInRequirements(const ItemPtr& item, const SlotWindow& window);
 };
 

@@ -44,7 +44,7 @@ ItemCollectionSlot::Drop ItemCollectionSlot::DropAtTraderOrFigure(ItemCollection
         if (IsTraderCell(to)) {
             const CurrentBlueprintItems* wanted = Wanted(*window, to.index, dragged->ID());
             if (!wanted)
-                return Drop::Nothing;
+                return TellItDoesNotBelong(*dragged), Drop::Nothing;
             if (trader)
                 return finish();
             itemCollection->FillSlot(index, *to.itemCollection, to.index, wanted->amount);

@@ -404,9 +404,14 @@ TEST_F(Beside, CellsOfAMechanismTakeWhatTheyAskFor) {
     auto &first = SlotOf(bag(), 0), &bat = SlotOf(bag(), 1);
     auto &right = SlotOf<ItemCollectionSlotTrader>(*mechanism.lying, 2),
          &wrong = SlotOf<ItemCollectionSlotTrader>(*mechanism.lying, 3);
+    int told = 0;
+    const int heard = InventoryNoticeMessage::Shown.Add([&](const auto&) { ++told; });
     first.DropOn(wrong);
     bat.DropOn(right);
+    bat.TriggerUse();
+    InventoryNoticeMessage::Shown.Remove(heard);
     EXPECT_TRUE(mechanism.lying->isEmpty());
+    EXPECT_EQ(told, 3);
     first.DropOn(right);
     ASSERT_TRUE(right.item());
     right.DropOn(first);
