@@ -296,7 +296,7 @@ TEST_F(QuestRules, TheyAskForNothingThatHeCantMake) {
             Random::Seed(seed);
             Raiders().GenerateRaidersStartedQuests();
             int toLearn = 0;
-            for (const int i : {24, 30, 32, 40, 41, 42, 43}) // each takes a skill point
+            for (const int i : {24, 27, 30, 32, 40, 41, 42, 43}) // each takes a skill point
                 toLearn += Raiders().book[i].Running();
             EXPECT_LE(toLearn, most) << "level " << level << ", seed " << seed;
             EXPECT_EQ(Count(Raiders().book, QuestStatus::Agree), 5);

@@ -42,21 +42,27 @@ auto Of(QuestType type) {
 bool Any(const Task&) {
     return true;
 }
-const CraftingBlueprint* RecipeFor(const Task& task) {
-    if (task.type == QuestType::Craft)
-        for (const CraftingCategory* category : HandCategories())
-            for (const CraftingBlueprint& recipe : category->blueprints)
-                if (!recipe.resultItems.empty() && recipe.resultItems.front().item == task.item.index)
-                    return &recipe;
+const CraftingBlueprint* ByHand(ItemName item) {
+    for (const CraftingCategory* category : HandCategories())
+        for (const CraftingBlueprint& recipe : category->blueprints)
+            if (!recipe.resultItems.empty() && recipe.resultItems.front().item == item)
+                return &recipe;
     return nullptr;
 }
-int PointsFor(const Task& task) { // that he has yet to spend on learning it
-    const CraftingBlueprint* recipe = RecipeFor(task);
-    return recipe && !IsLearned(*recipe) ? recipe->accessPoints : 0;
+// That he has yet to spend on learning it. A reinforced shirt takes another one, which lies nowhere.
+int PointsFor(ItemName item) {
+    const CraftingBlueprint* recipe = ByHand(item);
+    if (!recipe)
+        return 0;
+    int points = IsLearned(*recipe) ? 0 : recipe->accessPoints;
+    for (const ItemAmountRow& part : recipe->requiredItems)
+        points += PointsFor(part.item);
+    return points;
 }
 bool CanBeDone(const Task& task, int points) { // what he can't make yet, nobody can ask of him
-    const CraftingBlueprint* recipe = RecipeFor(task);
-    return task.type != QuestType::Craft || (recipe && IsReachable(*recipe) && PointsFor(task) <= points);
+    const CraftingBlueprint* recipe = ByHand(task.item.index);
+    return recipe ? IsReachable(*recipe) && PointsFor(task.item.index) <= points
+                  : task.type != QuestType::Craft;
 }
 
 } // namespace
@@ -121,7 +127,7 @@ void RaiderQuests::GenerateRaidersStartedQuests() {
 
 void RaiderQuests::GenerateRaidersQuests(QuestGroup group, int countQuests) {
     int points = PlayerState::Instance->points; // one isn't enough to learn two things
-    ForEach(Running, [&](int i) { points = std::max(0, points - PointsFor(book[i])); });
+    ForEach(Running, [&](int i) { points = std::max(0, points - PointsFor(book[i].item.index)); });
     std::vector<int> left;
     ForEach([&](const Task& task) { return task.group == group && CanBeDone(task, points); },
             [&](int i) { left.push_back(i); });
@@ -137,7 +143,7 @@ void RaiderQuests::GenerateRaidersQuests(QuestGroup group, int countQuests) {
         if (drawn == left.end())
             --drawn;
         book.AgreeQuest(*drawn);
-        points -= PointsFor(book[*drawn]);
+        points -= PointsFor(book[*drawn].item.index);
         left.erase(drawn);
         std::erase_if(left, [&](int i) { return !CanBeDone(book[i], points); });
     }
