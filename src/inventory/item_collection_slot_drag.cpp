@@ -43,8 +43,10 @@ ItemCollectionSlot::Drop ItemCollectionSlot::DropAtTraderOrFigure(ItemCollection
             return finish();
         if (IsTraderCell(to)) {
             const CurrentBlueprintItems* wanted = Wanted(*window, to.index, dragged->ID());
-            if (!wanted)
-                return TellItDoesNotBelong(*dragged), Drop::Nothing;
+            if (!wanted) {
+                TellItDoesNotBelong(*dragged);
+                return Drop::Nothing;
+            }
             if (trader)
                 return finish();
             itemCollection->FillSlot(index, *to.itemCollection, to.index, wanted->amount);
