@@ -68,8 +68,10 @@ Stat* StatsCollection::Get(const StatDefinition& stat) {
 }
 
 void StatsCollection::SetAll(const std::vector<StatDecorator>& stats, float multiplier, bool fireEvents) {
-    for (const StatDecorator& decorator : stats)
-        Set(decorator, multiplier, fireEvents);
+    for (const bool first : {true, false}) // radiation limits the health that the same thing brings
+        for (const StatDecorator& decorator : stats)
+            if ((decorator.stat && decorator.stat->statName == StatNames::Radiation) == first)
+                Set(decorator, multiplier, fireEvents);
 }
 
 void StatsCollection::Set(const StatDecorator& decorator, float m, bool fireEvents) {

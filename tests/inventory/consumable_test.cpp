@@ -45,6 +45,13 @@ TEST_F(Consumable, RadiationTakesThePlaceOfHealth) {
     EXPECT_EQ(PlayerState::Instance->HP, 90);
     EXPECT_EQ(stat(StatNames::HP).currentValue(), 90);
     EXPECT_EQ(Count(ItemName::Heal_FirstAid), 0u) << "the last one leaves its slot";
+
+    Run(1.1f);
+    PlayerState::Instance->SaveRadiation(40);
+    PlayerState::Instance->SaveHP(50);
+    Give(ItemName::Heal_GreenStimulants); // 45 health, 15 less radiation
+    EXPECT_EQ(InventoryManager::FindItemInventory(ItemName::Heal_GreenStimulants)->Use(), 1);
+    EXPECT_EQ(PlayerState::Instance->HP, 75) << "it heals into the room that it makes";
 }
 
 TEST_F(Consumable, WhatWouldHelpNothingIsKept) {
