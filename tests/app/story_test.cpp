@@ -501,6 +501,24 @@ TEST_F(StoryRules, ARadioThatStandsEndsTheDayAndSparesTheSearchForIt) {
     }
 }
 
+TEST_F(StoryRules, WhatHeHasFittedIntoHisRadioNeedNotBeGatheredAgain) {
+    Stored(33);
+    ReadOn();
+    while (Speaks())
+        Tap();
+    Play(2);
+    EXPECT_FALSE(Speaks());
+    Story().MiaQuestCraftPickupFinish(ItemName::Furniture_Radio);
+    BuildingModel::Instance->AddItemToCollection(
+        {"", *InventoryManager::GetBuildingBlueprint("Furniture_Radio"), Cell(), 0});
+    std::vector<std::string> said;
+    const int id = MiaQuests::Said.Add([&](const std::string& text) { said.push_back(text); });
+    Play(3);
+    EXPECT_EQ(Index(), 39);
+    EXPECT_EQ(std::ranges::count(said, *rt::Locale::Text("Quest_popup/MiaQuestMsg_33_9")), 0);
+    MiaQuests::Said.Remove(id);
+}
+
 TEST_F(StoryRules, TheWorldGoesOnWhenNobodyCanListen) {
     Stored(15);
     ASSERT_TRUE(Speaks());

@@ -185,6 +185,8 @@ void MiaQuests::Thank(MiaQuest& quest) {
     Done(quest);
     SaveMiaQuestsList();
     Changed();
+    if (quest.type == MiaQuestType::ItemsInInventory && !quest.HasItems())
+        return Advance(); // she praises no finds that she hasn't seen
     Say(ThanksFor(quest));
 }
 

@@ -90,8 +90,9 @@ bool IsMet(const MiaQuest& quest) {
     const auto* home = BuildingModel::Instance.Get();
     switch (quest.type) {
     case Pickup:
-    case ItemsInInventory:
         return quest.HasItems();
+    case ItemsInInventory: // or what they were for stands already, and has taken them
+        return quest.HasItems() || HasAlready(quest.checkItems);
     case CraftInPlant: // what a laboratory makes takes rare things: nobody makes it twice
         return quest.HasItems() || (!quest.station.empty() && OwnsAll(quest));
     case Craft:
