@@ -305,6 +305,29 @@ TEST_F(QuestRules, TheyAskForNothingThatHeCantMake) {
     }
 }
 
+TEST_F(QuestRules, TheyAskForNoErrandsThatTheAdventurerHasNotGot) {
+    constexpr int errands = 28, wanted = 2;
+    for (int run = 0; run <= 4; ++run) { // after the fourth he rests
+        int asked = 0;
+        for (std::uint64_t seed = 0; seed < 60; ++seed) {
+            Random::Seed(seed);
+            Raiders().GenerateRaidersStartedQuests();
+            asked += Raiders().book[errands].Running();
+            Raiders().RaidersQuestsReject();
+        }
+        EXPECT_EQ(asked > 0, 4 - run >= wanted) << run << " errands run";
+        Quests().ChekQuestTask();
+        if (const auto errand = Quests().Current()) {
+            Quests().Accept(*errand);
+            Quests().FindThing(*errand);
+            Quests().GetBlueprint();
+            Quests().QuestFinish();
+        }
+    }
+    Pass(13);
+    EXPECT_GE(Quests().LeftBeforePause(), wanted);
+}
+
 TEST_F(QuestRules, TheirTasksLastNoLongerThanTheirCamp) {
     constexpr int zikhtels = 23;
     const QuestBook& book = Raiders().book;

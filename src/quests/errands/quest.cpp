@@ -166,6 +166,13 @@ double Quest::PauseLeft() const {
     return std::max(0.0, Pause().value_or(0));
 }
 
+int Quest::LeftBeforePause() const {
+    const int inARow = kQuestLimit.Get();
+    if (inARow <= kErrandsInARow)
+        return kErrandsInARow + 1 - inARow;
+    return PauseLeft() > 0 ? 0 : kErrandsInARow + 1;
+}
+
 std::optional<int> Quest::Current() const {
     const int index = kQuestCurrentIndex.Get();
     const bool open =

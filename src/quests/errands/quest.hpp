@@ -28,6 +28,7 @@ public:
     const Task* Sought() const;         // the errand whose thing he hasn't found yet
     std::optional<int> Lost() const;    // the last errand, if it came to nothing
     double PauseLeft() const;           // seconds
+    int LeftBeforePause() const;        // errands
     bool SeeksHere() const;             // what he wants lies in this place
     bool IsFoundQuestItem(ItemName item) const;
     void FindThing(int number); // the hero has it: what follows on this errand can be given from now on

@@ -59,7 +59,10 @@ int PointsFor(ItemName item) {
         points += PointsFor(part.item);
     return points;
 }
-bool CanBeDone(const Task& task, int points) { // what he can't make yet, nobody can ask of him
+// What he can't make yet nobody can ask of him, nor more errands than the adventurer has before he rests.
+bool CanBeDone(const Task& task, int points) {
+    if (task.type == QuestType::CompleteQuestAdventurer)
+        return !Quest::Instance || Quest::Instance->LeftBeforePause() >= task.count;
     const CraftingBlueprint* recipe = ByHand(task.item.index);
     return recipe ? IsReachable(*recipe) && PointsFor(task.item.index) <= points
                   : task.type != QuestType::Craft;
