@@ -370,6 +370,20 @@ TEST_F(StoryRules, WhoSharedBeforeSheKnewOfTheHouseDoesNotWaitForTheRaidersNextC
     EXPECT_EQ(Index(), 59);
 }
 
+TEST_F(StoryRules, WhoHasServedTheRaidersBeforeSheSendsHimToTheirCampNeedNotAwaitTheirNextCall) {
+    for (const auto& [status, next] :
+         {std::pair{+RaiderStatus::Called, 53}, {+RaiderStatus::Working, 54}, {+RaiderStatus::Shared, 55}}) {
+        kRaiderStatus.Set(status);
+        Stored(53);
+        for (int i = 0; i < 8; ++i) {
+            while (Speaks())
+                Tap();
+            Play(1);
+        }
+        EXPECT_EQ(Index(), next) << "status " << status;
+    }
+}
+
 TEST_F(StoryRules, ADamagedStepCostsNoOther) {
     const std::string whole =
         "<quest index=\"14\"><countFact>0</countFact><status>Completed</status><items>1</items></quest>";

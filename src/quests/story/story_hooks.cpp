@@ -101,8 +101,9 @@ bool IsMet(const MiaQuest& quest) {
         return home && home->GetConstructionCount() > 7 && home->GetFloorCount() > 3;
     case BuildingRadio:
         return HasAlready(MiaQuestCheckItems::Radio);
-    case VisitArea:
-        return IsHere(quest.location) && !StillToSee(quest.index);
+    case VisitArea: // whoever has had tasks of the raiders has been in their camp
+        return (IsHere(quest.location) && !StillToSee(quest.index)) ||
+               (quest.location.scene == kRaidersScene && kRaiderStatus.Get() >= RaiderStatus::Working);
     case Kill_All:
         return IsCleared(quest.location);
     case CompleteQuestAdventurer:
