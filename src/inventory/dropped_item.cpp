@@ -31,7 +31,8 @@ Vec3 Ground(Vec3 hero, Vec2 pixel) {
     }
     way.y = 0;
     const float length = glm::length(way);
-    return NearestWalkable(hero + way * std::min(1.f, kThrow / std::max(length, 0.01f)), 2).value_or(hero);
+    const auto ground = NearestWalkable(hero + way * std::min(1.f, kThrow / std::max(length, 0.01f)), 2);
+    return ground && WalkableLine(hero, *ground) ? *ground : hero; // not through a wall
 }
 
 } // namespace

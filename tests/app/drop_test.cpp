@@ -2,6 +2,7 @@
 #include "app/at_home.hpp"
 #include "characters/damage_info.hpp"
 #include "core/item_names.hpp"
+#include "core/the_hero.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hud/status.hpp"
 #include "inventory/box_trigger.hpp"
@@ -111,6 +112,20 @@ TEST_F(Drop, AwayFromHomeHeReadsOnceThatItWontLieThereForLong) {
     drop();
     EXPECT_EQ(told, std::vector{rt::Locale::TextOr("Box/OnlyForNow", "")});
     InventoryNoticeMessage::Shown.Remove(id);
+}
+
+TEST_F(Drop, NothingFallsThroughTheWallBesideHim) { // a locked room may lie there
+    Visit("bunker_01_floor1");
+    const rt::Vec3 inTheHall{8.8f, 0, 1};
+    TheHero::object->Get<rt::NavAgent>()->Warp(inTheHall);
+    Play(0.2f);
+    for (const Vec2 land : {Vec2(20, 380), Vec2(1260, 380), Vec2(640, 30), Vec2(640, 690)}) {
+        const ItemPtr water = NewItem(ItemName::Food_Water, 2);
+        ItemCollectionBase::FindByName("Skillbar")->SetItem(0, water);
+        ASSERT_TRUE(DropIntoWorld(*water, land));
+        EXPECT_TRUE(rt::WalkableLine(inTheHall, Sack()->object->transform.Position())) << land.x;
+        rt::DestroyNow(Sack()->object);
+    }
 }
 
 TEST_F(Drop, TheDyingLetGoOfWhatTheyCarryAndItLiesInTheirBodyAlone) {
