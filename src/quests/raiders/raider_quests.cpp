@@ -14,6 +14,7 @@
 #include "quests/errands/quest.hpp"
 #include "quests/errands/quest_keys.hpp"
 #include "quests/errands/quest_tables.hpp"
+#include "quests/guide/recipes.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/text/locale.hpp"
@@ -41,13 +42,6 @@ auto Of(QuestType type) {
 }
 bool Any(const Task&) {
     return true;
-}
-const CraftingBlueprint* ByHand(ItemName item) {
-    for (const CraftingCategory* category : HandCategories())
-        for (const CraftingBlueprint& recipe : category->blueprints)
-            if (!recipe.resultItems.empty() && recipe.resultItems.front().item == item)
-                return &recipe;
-    return nullptr;
 }
 // That he has yet to spend on learning it. A reinforced shirt takes another one, which lies nowhere.
 int PointsFor(ItemName item) {
