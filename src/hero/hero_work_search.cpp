@@ -171,12 +171,14 @@ bool HeroWork::MayUse(IInteractable& interactable) const {
         type == InteractionType::Chest && ActiveSceneName() == GameScenes::home && !ByHimself() &&
         glm::distance(interactable.GetObjectPoint().Position(), object->transform.Position()) <
             aFewSteps; // an empty chest in the yard too
-    if ((!interactable.Offered() && !storesThings) ||
+    // He may still have to find something in a box that he has emptied.
+    const bool marked = MarkedFrom(interactable) > 0;
+    if ((!interactable.Offered() && !storesThings && !marked) ||
         (type == InteractionType::WreckingWalls && !MeansWall(interactable)))
         return false;
     // Nobody is led back to what he has left in a box.
     const auto* box = ObjectOf(interactable).Get<BoxTrigger>();
-    if (box && !box->firstCheck && !IsAtHand(interactable) && MarkedFrom(interactable) <= 0)
+    if (box && !box->firstCheck && !IsAtHand(interactable) && !marked)
         return false;
     return !ByHimself() || type == InteractionType::PickUp || type == InteractionType::Mining ||
            type == InteractionType::Felling;

@@ -1,6 +1,5 @@
 // Whoever does nothing but what the story's guide tells him gets through it.
 #include "app/obedient_player.hpp"
-#include "building/anothers_wall_object.hpp"
 #include "building/building_assistant.hpp"
 #include "building/building_model.hpp"
 #include "core/difficulty_type.hpp"
@@ -16,11 +15,9 @@
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
-#include "locations/broken_containers.hpp"
 #include "locations/doors/door_object.hpp"
 #include "locations/hinted_pick_up.hpp"
 #include "quests/raiders/raider_quests.hpp"
-#include "quests/story/find.hpp"
 
 #include <fmt/ranges.h>
 
@@ -90,12 +87,7 @@ void LoadHisMotorcycle(ObedientPlayer& player) {
 void CutTheSafeOpen(ObedientPlayer& player) {
     player.KillAndGo("Locations", DifficultyType::None); // there the house appears
     player.KillAndGo(kTipOff, DifficultyType::None);
-    for (AnothersWallObject* wall : rt::FindAll<AnothersWallObject>())
-        while (wall->object->Name().starts_with("Steel_door") && !wall->IsBroken())
-            ObedientPlayer::Work(*wall);
-    const rt::Ref<BreakableContainerObject> safe = StillToFind(58)->Get<BreakableContainerObject>();
-    while (safe && safe->HitCount > 0)
-        ObedientPlayer::Work(*safe);
+    ObedientPlayer::OpenTheSafe();
     player.KillAndGo("Level01", DifficultyType::None);
 }
 

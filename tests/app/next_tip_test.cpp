@@ -8,8 +8,12 @@
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
+#include "hero/hero_work.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
+#include "inventory/box_window.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_collection_base.hpp"
 #include "quests/guide/next_goal.hpp"
 #include "quests/raiders/raider_dialog.hpp"
 #include "quests/raiders/raider_ui.hpp"
@@ -236,6 +240,30 @@ TEST_F(NextTip, KeepsTheNotebookForWhoRefusesThem) {
     Search(*StillToFind(58)->Get<BoxTrigger>());
     Read();
     SendsHimOutOfTheirWay();
+}
+
+// He has opened it before she asked for what lies in it.
+TEST_F(NextTip, TheHandTakesTheNotebookAlsoOutOfASafeThatHeHasEmptied) {
+    SaysYes(49);
+    KillAndGo(kTipOff, DifficultyType::None);
+    OpenTheSafe();
+    ASSERT_TRUE(StillToFind(58)->Get<BoxTrigger>()->Use());
+    BoxWindow::Instance->TakeAll();
+    EXPECT_TRUE(BoxWindow::Instance->collection->isEmpty());
+    StillToFind(58)->Get<BoxTrigger>()->UnUse();
+
+    Stored(58, "", kTipOff);
+    Read();
+    EXPECT_EQ(Goal(), "Open the safe behind the steel door");
+    rt::Object& safe = *StillToFind(58);
+    auto& hero = *PlayerMainCharacterController::Instance;
+    hero.object->Get<rt::NavAgent>()->Warp(*rt::NearestWalkable(safe.transform.ToWorld({0, 0, -0.9f}), 1));
+    Play(0.2f);
+    EXPECT_EQ(hero.Work().interactionTarget.Get(), &safe);
+    hero.Interact();
+    Play(1);
+    safe.Get<BoxTrigger>()->UnUse();
+    EXPECT_TRUE(HasFound(58));
 }
 
 // They want their share of each house, whatever he has from the one before.

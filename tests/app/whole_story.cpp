@@ -23,12 +23,14 @@
 #include "inventory/box_trigger.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
+#include "locations/broken_containers.hpp"
 #include "locations/hinted_pick_up.hpp"
 #include "locations/mining_object.hpp"
 #include "locations/pine_tree_object.hpp"
 #include "quests/radio/radio_ui.hpp"
 #include "quests/raiders/raider_dialog.hpp"
 #include "quests/raiders/raider_ui.hpp"
+#include "quests/story/find.hpp"
 #include "quests/story/sight.hpp"
 #include "quests/tutorial/tutorial_pointer.hpp"
 #include "quests/windows/quest_list.hpp"
@@ -260,6 +262,15 @@ void WholeStory::BreakIn() {
     auto& wall = *rt::FindFirst<AnothersWallObject>();
     while (!wall.IsBroken())
         Work(wall);
+}
+
+void WholeStory::OpenTheSafe() {
+    for (AnothersWallObject* wall : rt::FindAll<AnothersWallObject>())
+        while (wall->object->Name().starts_with("Steel_door") && !wall->IsBroken())
+            Work(*wall);
+    const rt::Ref<BreakableContainerObject> safe = BoxOfFind(58)->Get<BreakableContainerObject>();
+    while (safe && safe->HitCount > 0)
+        Work(*safe);
 }
 
 void WholeStory::ShareWithThem(ItemName item) {

@@ -76,6 +76,7 @@ struct WholeStory : StoryPlay {
     void TalkToTheBoss();
     void DoTheirTasks();               // bought off, all of them
     static void BreakIn();             // into the house of their tip, through the first wall
+    static void OpenTheSafe();         // there, behind the steel door
     void ShareWithThem(ItemName item); // all that he carries
 
     void Do(const MiaQuest& quest);
