@@ -1,4 +1,5 @@
 // Tasks to kill: they can be done also where he has killed before.
+#include "app/disk_copy.hpp"
 #include "app/whole_story.hpp"
 #include "characters/hunted.hpp"
 #include "core/difficulty_type.hpp"
@@ -461,6 +462,23 @@ TEST_F(Hunting, WhatTheRaidersWantMadeSaysWhatIsMissingAndLeadsThere) {
     Play(1.2f);
     EXPECT_FALSE(Star()->target);
     EXPECT_STREQ(NextGoal::Now().button, "Actions/Craft");
+}
+
+TEST_F(Hunting, WhereTheRaidersSendHimLiesSomeOfItAlsoAfterTheStory) {
+    kRaiderStatus.Set(RaiderStatus::Working);
+    Stored(1000); // behind the last one
+    constexpr int bringAWatch = 36;
+    ASSERT_EQ(RaiderQuests::Instance->book[bringAWatch].item.index, ItemName::Resources_GoldWatches);
+    RaiderQuests::Instance->book.AgreeQuest(bringAWatch);
+    Device::Save();
+    const DiskCopy disk(device);
+    for (int visit = 0; visit < 6; ++visit) { // by chance three of four hold none
+        rt::Random::Seed(static_cast<std::uint64_t>(visit));
+        world.reset();
+        disk.StartFrom(device);
+        Start("Level02", DifficultyType::Medium);
+        EXPECT_FALSE(Nearby::AllHolding({{ItemName::Resources_GoldWatches, 1}}).empty()) << visit;
+    }
 }
 
 TEST_F(Hunting, TheStarStaysWithOneInfectedUntilAnotherIsClearlyNearer) {

@@ -18,6 +18,7 @@
 #include "quests/guide/nearby.hpp"
 #include "quests/guide/recipes.hpp"
 #include "quests/guide/story_facts.hpp"
+#include "quests/raiders/raider_quests.hpp"
 #include "quests/story/find.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "quests/story/sight.hpp"
@@ -104,28 +105,40 @@ public:
     DESCRIBE(StoryGuide, (Component), LookAgain)
 
 private:
-    // Luck decides how much he finds where it sends him, but he doesn't come in vain.
+    // Luck decides how much he finds where he is sent, but he doesn't come in vain.
     void LayOut() {
         const NextGoal& goal = Goal();
-        Needs sought = goal.lacking;
-        sought.erase(ItemName::Resources_PineLogs); // these grow at home
-        const Needs lies = AllHere();
         Object* box = Nearby::Unsearched();
         if (!box || !ThisPlace::Stands() || ThisPlace::ComesBack())
             return;
         if (IsHere(goal.step.spare)) { // a laboratory: what it takes lies nowhere else, but for locked rooms
+            Needs sought = goal.lacking;
             sought.erase(ItemName::Resources_BrainsOfZombies);
             for (const auto& [item, count] : sought)
                 for (std::uint32_t i = Nearby::Holding({{item, count}}) ? 1 : 0; i < count; ++i)
                     box->Get<BoxTrigger>()->AddItem(item);
             return;
         }
-        if (!IsHere(goal.step.source) || sought.empty() || std::ranges::any_of(sought, [&](const auto& need) {
-                return lies.contains(need.first) || Nearby::AllGrows(goal.step, Needs{need});
+        LayOut(goal.step, goal.lacking, *box->Get<BoxTrigger>());
+        if (!RaiderQuests::Instance)
+            return;
+        const QuestBook& book = RaiderQuests::Instance->book; // it sends him too, whatever the story asks
+        for (const int i : book.Numbers())
+            if (auto made = book[i].Running() ? ToMakeForRaiders(book[i]) : std::nullopt) {
+                const Needs lacking = StillNeeded(*made);
+                SeekElsewhere(*made, lacking);
+                LayOut(*made, lacking, *box->Get<BoxTrigger>());
+            }
+    }
+    static void LayOut(const MiaQuest& step, Needs sought, BoxTrigger& box) {
+        sought.erase(ItemName::Resources_PineLogs); // these grow at home
+        const Needs lies = AllHere();
+        if (!IsHere(step.source) || sought.empty() || std::ranges::any_of(sought, [&](const auto& need) {
+                return lies.contains(need.first) || Nearby::AllGrows(step, Needs{need});
             }))
             return;
         for (std::uint32_t half = (sought.begin()->second + 1) / 2; half > 0; --half)
-            box->Get<BoxTrigger>()->AddItem(sought.begin()->first);
+            box.AddItem(sought.begin()->first);
     }
 
     // First it decides all, then it says it.
