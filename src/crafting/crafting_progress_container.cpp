@@ -1,5 +1,6 @@
 #include "crafting/crafting_progress_container.hpp"
 
+#include "core/game_scenes.hpp"
 #include "core/player_death.hpp"
 #include "items/character_ui.hpp"
 #include "items/crafting_blueprint.hpp"
@@ -140,7 +141,9 @@ float CraftingProgressContainer::Progress() const {
 }
 
 void CraftingProgressContainer::OnUpdate() {
-    if (!blueprint_ || (remaining_ -= rt::Time().delta) > 0)
+    // While a place loads nobody is there who counts what he makes.
+    if (!blueprint_ || !GameScenes::IsPlayScene(rt::ActiveSceneName()) ||
+        (remaining_ -= rt::Time().delta) > 0)
         return;
     const CraftingBlueprint& made = *blueprint_;
     if (!CanCraftBlueprint(made, *category_, atOnce_)) // he used something up meanwhile

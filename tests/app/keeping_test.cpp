@@ -10,16 +10,20 @@
 #include "core/player_prefs_extend.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/the_hero.hpp"
+#include "crafting/crafting_window_standard.hpp"
 #include "hero/after_death.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/tap_to_walk.hpp"
 #include "hud/building/ui_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/box_window.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
 #include "locations/location_saver_loader.hpp"
+#include "quests/raiders/raider_quests.hpp"
 #include "runtime/input/input.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/files.hpp"
@@ -176,6 +180,28 @@ TEST_F(Keeping, ANewVersionThatCountsTheBoxesAnewMixesNothingUp) {
     Restart();
     Arrive();
     EXPECT_EQ(Boxes(), before);
+}
+
+// Who sets out while his hands still work: the raiders count what he makes only where somebody hears of it.
+TEST_F(Keeping, WhatIsDoneOnTheWayCountsForTheRaiders) {
+    InventoryManager::AddItem(NewItem(ItemName::Resources_PieceofCloth, 3));
+    auto& recipes = *CraftingWindowStandard::Instance;
+    const CraftingBlueprint& bandage = InventoryManager::GetBlueprints(BlueprintCategory::Heal).front();
+    recipes.window->Show();
+    recipes.SetCraftingBlueprint(bandage);
+    recipes.OnCraftButtonClicked();
+    recipes.window->Hide();
+    int made = 0, counted = 0;
+    const int listens = OnItemCrafted.Add([&](const ItemCrafted&) {
+        ++made;
+        counted += RaiderQuests::Instance ? 1 : 0;
+    });
+    GameManager::Instance->LoadScene("Level02");
+    Arrive("Level02");
+    Play(90);
+    OnItemCrafted.Remove(listens);
+    EXPECT_EQ(made, 1);
+    EXPECT_EQ(counted, 1);
 }
 
 TEST_F(Keeping, WhoIsKilledAtTheDeathScreenIsToldWhereHeWakes) {
