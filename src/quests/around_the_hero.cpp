@@ -9,6 +9,7 @@
 #include "inventory/box_trigger.hpp"
 #include "locations/container_object.hpp"
 #include "locations/location_settings.hpp"
+#include "locations/traps/explosive_container.hpp"
 #include "runtime/scene/world.hpp"
 
 #include <algorithm>
@@ -51,7 +52,8 @@ std::vector<BoxTrigger*> Boxes() {
     std::vector<BoxTrigger*> boxes;
     for (const ContainerObject* container : rt::FindAll<ContainerObject>()) {
         auto* box = container->object->Get<BoxTrigger>();
-        if (box && !box->isLoot && !box->object->GetInParents<BaseCharacterController>())
+        const bool wired = container->object->GetInChildren<ExplosiveContainer>(); // it can't be searched
+        if (box && !wired && !box->isLoot && !box->object->GetInParents<BaseCharacterController>())
             boxes.push_back(box);
     }
     return boxes;

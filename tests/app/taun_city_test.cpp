@@ -26,6 +26,7 @@
 #include "locations/traps/electric_trap_object.hpp"
 #include "locations/traps/explosive_trap_controller.hpp"
 #include "locations/traps/fan_generator.hpp"
+#include "quests/around_the_hero.hpp"
 #include "quests/guide/nearby.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/math/random.hpp"
@@ -208,6 +209,13 @@ TEST_F(Town, TheStoryLeadsToNoWiredCar) {
         if (box != &car)
             box->object->SetActive(false);
     EXPECT_EQ(Nearby::Unsearched(), nullptr);
+}
+
+TEST_F(Town, NothingThatATaskAsksForLiesInAWiredCar) {
+    const std::vector<BoxTrigger*> boxes = Boxes();
+    EXPECT_GT(boxes.size(), 5u);
+    for (const auto* rig : FindAll<ExplosiveContainer>())
+        EXPECT_EQ(std::ranges::count(boxes, rig->object->GetInParents<BoxTrigger>()), 0);
 }
 
 TEST_F(Town, AllIsAsItWasLeftAlsoAfterAKill) {
