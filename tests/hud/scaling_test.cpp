@@ -5,6 +5,7 @@
 #include "runtime/input/input.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"
+#include "runtime/interface/wheel.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/render/camera.hpp"
 #include "runtime/render/screen.hpp"
@@ -83,6 +84,12 @@ TEST_F(Pages, AViewComesToRestOnAPage) {
     Drag(-200, 40); // a slow one, less than half the way
     EXPECT_NEAR(Shown(), 2, 0.01f);
     Drag(340, 40);
+    EXPECT_NEAR(Shown(), 1, 0.01f);
+    TurnWheel({480, 270}, -1);
+    Play(1.5f);
+    EXPECT_NEAR(Shown(), 2, 0.01f) << "it stood between two";
+    TurnWheel({480, 270}, 1);
+    Play(1.5f);
     EXPECT_NEAR(Shown(), 1, 0.01f);
     pages->LerpToPage(99);
     Play(2);

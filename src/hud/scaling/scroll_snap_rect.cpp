@@ -1,5 +1,6 @@
 #include "hud/scaling/scroll_snap_rect.hpp"
 
+#include "runtime/input/input.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
@@ -75,7 +76,12 @@ void ScrollSnapRect::LerpToPage(int page) {
 }
 
 void ScrollSnapRect::OnLateUpdate() {
-    if (!lerp_ || !view_)
+    if (!view_)
+        return;
+    const float pushed = horizontal_ ? -view_->velocity.x : view_->velocity.y;
+    if (!lerp_ && pushed != 0 && !Input::PointerHeld()) // by the wheel, which turns a page
+        LerpToPage(currentPage_ + (pushed > 0 ? 1 : -1));
+    if (!lerp_)
         return;
     const float goal = PlaceOf(currentPage_), now = Place();
     const float part = std::min(1.f, decelerationRate * Time().unscaledDelta);
