@@ -15,6 +15,7 @@ constexpr StoredValue<int> kTraderBlueprintID{"TraderBlueprintID"}, kPeddlerBlue
 constexpr const char *kTrader = "Trader", *kPeddler = "Peddler";
 constexpr StoredValue<int> kTraderDat{"TraderDat"};
 constexpr StoredValue<int> kSaidAhead{"TraderSaidAhead"}; // what he will ask for once he comes to the map
+constexpr StoredValue<int> kHeld{"TraderHeld"};           // what he has come back with already
 
 constexpr int kSlots = 8;
 
@@ -107,6 +108,13 @@ void ShopsState::CallTrader() {
         return SaveTrader(kTrader, 0);
     traderDat = GameDates::CurrentDate() - traderInterval;
     kTraderDat.Set(traderDat);
+}
+
+void ShopsState::HoldTrader() {
+    const bool again = traderBlueprintID != 0 && traderBlueprintID != kHeld.Get();
+    kHeld.Set(again ? traderBlueprintID : 0);
+    if (again)
+        kSaidAhead.Set(traderBlueprintID);
 }
 
 void ShopsState::GenarateReputationShop() {

@@ -33,6 +33,7 @@ public:
     void SaveTrader(const std::string& name, int blueprintID);
     void AnnounceTrader(); // he says over the radio what he will ask for when he comes
     void CallTrader();     // he comes, with what he has said or something new, and a visit begins or is due
+    void HoldTrader();     // the next time he asks for the same, but not for ever: it may be too much
 
     // Slot and item id, up to eight, no item twice.
     NumberPairs reputationShop;

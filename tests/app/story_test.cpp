@@ -224,6 +224,29 @@ TEST_F(StoryRules, TheTaskNamesWhatTheTraderWantsOnceHeHasSaidIt) {
     }
 }
 
+// Who had to fetch it, and came too late or ended his evening on the way.
+TEST_F(StoryRules, TheTraderComesBackForWhatHeHasAskedFor) {
+    for (const int later : {3000, 79000, 3000, 79000, 3000, 79000}) { // he has three things to choose from
+        PlayerPrefsExtend::DeleteAll();
+        Stored(26);
+        while (Speaks())
+            Tap();
+        PlayerState::Instance->SaveLVL(5);
+        const CraftingBlueprint* asked = nullptr;
+        for (const int wait : {0, later}) {
+            Device::Save();
+            rt::TrustedClock::Advance(wait);
+            Start("Locations");
+            Play(1);
+            ASSERT_TRUE(kEventPlaces[kVendor].OnMap());
+            rt::TrustedClock::Advance(2);
+            const CraftingBlueprint* before = std::exchange(asked, Deal::Today("Trader").offer);
+            ASSERT_TRUE(asked);
+            EXPECT_TRUE(!before || asked == before) << later;
+        }
+    }
+}
+
 TEST_F(StoryRules, OneTapDrinksNothingThatTheStepNeeds) {
     Stored(62);
     while (Speaks())

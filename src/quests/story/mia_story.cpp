@@ -6,6 +6,7 @@
 #include "core/player_state.hpp"
 #include "core/raider_status.hpp"
 #include "core/run_notes.hpp"
+#include "core/shops_state.hpp"
 #include "quests/story/find.hpp"
 #include "runtime/scene/scene_change.hpp"
 #include "runtime/storage/files.hpp"
@@ -54,13 +55,15 @@ void MiaQuests::OnStart() {
         return;
     CallEvery("MiaQuestCheckItemsInInvetory", 1, 1); // things come to him in many ways
     CallEvery("MiaQuestCheckCleared", 1, 1);         // by then all who live here stand
-    TimerDestroyLocations::Vanished.Add(*this, [this](const EventPlace&) {
-        CallLater( // others may go in the same frame
-            [this] {
-                if (const MiaQuest* quest = UnderWay())
-                    BringBackToMap(*quest);
-            },
-            0);
+    TimerDestroyLocations::Vanished.Add(*this, [this](const EventPlace& place) {
+        const MiaQuest* waits = UnderWay();
+        if (waits && waits->type == MiaQuestType::ExchangeWithTrader && &place == &kEventPlaces[kVendor])
+            ShopsState::Instance->HoldTrader(); // the player is fetching what he wants
+        const auto bringBack = [this] {
+            if (const MiaQuest* quest = UnderWay())
+                BringBackToMap(*quest);
+        };
+        CallLater(bringBack, 0); // others may go in the same frame
     });
     miaQuestsEndIndex = kMiaQuestsEndIndex.Get();
     if (const int next = miaQuestsEndIndex >= 0 ? NextAfter(miaQuestsEndIndex) : -1; next >= 0) {
