@@ -289,3 +289,18 @@ TEST_F(NextTip, TheyWaitADayForTheirShareAlsoBeforeHeHasLookedAtTheMap) {
     ASSERT_NE(share, quests.end());
     EXPECT_LE(share->secondsLeft.value(), 86400);
 }
+
+TEST_F(NextTip, HasAWeekForItsTasksAlsoWhoComesInTheCampsLastHour) {
+    Stored(54);
+    Read();
+    PlayerState::Instance->SaveLVL(30, false);
+    PlayerPrefsExtend::SetInt("ActiveLockSaveRaider", 1);
+    TimerDestroyLocations::SetLeft(kEventPlaces[kRaiderCamp], 3600);
+    kRaiderStatus.Set(RaiderStatus::Called);
+    KillAndGo("RaiderCamp", DifficultyType::None);
+    TalkToTheBoss();
+    ASSERT_EQ(Status(), RaiderStatus::Working);
+    Later(6 * 24);
+    EXPECT_TRUE(Stands(kRaiderCamp));
+    EXPECT_EQ(Status(), RaiderStatus::Working);
+}

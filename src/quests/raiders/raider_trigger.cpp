@@ -9,6 +9,7 @@
 #include "trade/shop_trigger.hpp"
 #include "trade/trader_object.hpp"
 #include "worldmap/events/event_place.hpp"
+#include "worldmap/events/timer_destroy_locations.hpp"
 
 namespace game {
 using namespace rt;
@@ -35,6 +36,8 @@ private:
             const PlayerPrefsExtend::OneCommit together;
             quests->GenerateRaidersStartedQuests();
             kRaiderStatus.Set(RaiderStatus::Working);
+            const EventPlace& camp = kEventPlaces[kRaiderCamp]; // their tasks would go with it
+            TimerDestroyLocations::SetLeft(camp, static_cast<float>(camp.mostLife));
             dialog->Tell();
         } else if (status == RaiderStatus::Working) {
             RaiderDialog::ShowTasks();
