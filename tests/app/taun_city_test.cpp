@@ -301,6 +301,11 @@ TEST_F(Town, WhatAWallHidesIsThereWhenItFallsOnALaterVisit) {
             wall.ApplyIteraction();
         const auto& box = *The<GeneratorSelection>("Niche").CurrentLoot;
         EXPECT_EQ(box.object->Active(), wall.IsBroken());
+        if (falls) {
+            box.object->Get<ContainerObject>()->ApplyIteraction();
+            Play(3);
+        }
+        EXPECT_EQ(box.firstCheck, !wall.IsBroken()) << "searched, he needn't come back to it";
         EXPECT_EQ(box.uniqueName(), "Taun_Niche");
         EXPECT_EQ(things(), loot);
     }
