@@ -64,7 +64,8 @@ public:
             GoTo(*std::exchange(awaited_, {}));
         // Real seconds: a tap in the middle of a blow counts after it, but not after what is said meanwhile.
         constexpr double soon = 2;
-        const bool taps = Input::PointerDown() && !PointerOverInterface(Input::Pointer());
+        const bool taps = Input::PointerDown() && !PointerOverInterface(Input::Pointer()) &&
+                          !MeansTheSame(Input::Pointer());
         if (taps) {
             tap_ = Tap{Input::Pointer(), Time().unscaledNow + soon};
             awaited_ = {};
@@ -264,6 +265,21 @@ private:
         Vec2 pixel;
         double until;
     };
+    // The second tap of a double one: he is on his way to what lay there at the first, and the picture with
+    // him.
+    bool MeansTheSame(Vec2 pixel) {
+        constexpr double atOnce = 0.5;  // real seconds
+        constexpr float samePlace = 25; // pixels
+        const double now = Time().unscaledNow;
+        if (now > first_.until || glm::distance(pixel, first_.pixel) > samePlace) {
+            first_ = {pixel, now + atOnce};
+            return false;
+        }
+        const bool onHisWay = led_ || IsSentToUse(*object) || object->Get<HeroFight>()->IsMovingToAttack();
+        const Camera* camera = Camera::Main();
+        return onHisWay && camera && !EnemyUnder(camera->ScreenRay(pixel));
+    }
+    Tap first_{};
     std::optional<Tap> tap_;
     Ref<Object> awaited_; // marked, and tapped before he could walk
     bool Waits() const {  // he arrives, or strikes a tree

@@ -13,6 +13,7 @@
 #include "enemies/enemy_movement_controller.hpp"
 #include "hero/dangers.hpp"
 #include "hero/hero_auto_play.hpp"
+#include "hero/hero_fight.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
@@ -108,6 +109,41 @@ TEST_F(Taps, OnTheMiddleOfAThingUseIt) {
         }
         EXPECT_GT(tried, 10);
     }
+}
+
+// He sets out at the first, and the picture with him: at the second something else lies under the finger.
+TEST_F(Taps, TwiceMeanWhatLayThereAtTheFirst) {
+    Visit("GhostForest");
+    InventoryManager::AddItem(NewItem(ItemName::Weapons_StoneAxe));
+    const auto twice = [&](const rt::Object& its, float height) {
+        if (!Stand(its.transform.Position() - rt::Vec3(0, 0, 6)))
+            return false;
+        Play(0.7f);
+        const rt::Vec2 pixel = OnScreen(its.transform.Position() + rt::kUp * height);
+        Tap(pixel);
+        Play(0.3f);
+        Tap(pixel);
+        return true;
+    };
+    int trees = 0;
+    for (const auto& thing : std::vector(LocationSettings::Instance->Interactables))
+        if (trees < 8 && thing && thing->GetInteractionType() == InteractionType::Felling &&
+            twice(ObjectOf(*thing), 0.4f)) {
+            ++trees;
+            EXPECT_TRUE(Work().IsMovingToInteract() && Work().interactionTarget == &ObjectOf(*thing));
+        }
+    EXPECT_EQ(trees, 8);
+    int infected = 0;
+    for (const auto& enemy : std::vector(LocationSettings::Instance->EnemyBaseControllers)) {
+        enemy->object->SetActive(true);
+        if (infected < 3 && twice(*enemy->object, 1)) {
+            ++infected;
+            EXPECT_TRUE(TheHero::object->Get<HeroFight>()->AttackFlag() ||
+                        TheHero::object->Get<PlayerMovementController>()->State == CharacterState::Attacking);
+        }
+        enemy->object->SetActive(false);
+    }
+    EXPECT_EQ(infected, 3);
 }
 
 // He walked up to the tree, stood there and said nothing.
