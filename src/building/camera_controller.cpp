@@ -111,7 +111,7 @@ void CameraController::BuildingClick() {
 }
 
 void CameraController::OnLateUpdate() {
-    constexpr float tap = 5; // pixels that a finger may slip
+    constexpr float tap = 12; // pixels that a finger or a mouse may slip
     if (isMouseDown_ && Building()) {
         isDraging_ = isDraging_ || glm::distance(Input::Pointer(), startTouch_) > tap;
         if (isDraging_)

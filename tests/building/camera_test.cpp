@@ -90,7 +90,7 @@ TEST_F(CameraTest, AtHomeItIsDraggedWhileThePlayerBuilds) {
     rt::Create("Builder").Add<BuildingAssistant>().isBuildingMode = true;
     home.SetBuildingMode(true);
     EXPECT_EQ(Eye(), Vec3(2, 22, 2));
-    Drag({-4, 0});
+    Drag({-9, 0});
     EXPECT_EQ(Eye(), Vec3(2, 22, 2)) << "a tap";
     Drag({-300, 0});
     EXPECT_NEAR(Eye().x, 5, 0.01f);
