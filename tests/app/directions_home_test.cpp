@@ -440,6 +440,30 @@ TEST_F(Directions, ASpareFireNeedNotBePlacedWhileOneBurnsAtHome) {
     }
 }
 
+TEST_F(Directions, WhatGrowsInHisGardenDrawsNobodyFromTheFire) {
+    HaveAllForAGasCutterButCharcoal();
+    InventoryManager::AddItem(NewItem(ItemName::Resources_PineLogs, 4));
+    Device::Save();
+    Told(57);
+    const auto station = [](const char* name) {
+        const auto all = rt::FindAll<CraftingLayout>();
+        return *std::ranges::find(all, name, &CraftingLayout::_uniqueName);
+    };
+    CraftingLayout& garden = *station("Home garden 1");
+    garden.Use();
+    garden.Materials().SetItem(0, NewItem(ItemName::Resources_YuccaSeeds, 5));
+    Play(1.2f);
+    garden.UnUse();
+    ASSERT_TRUE(garden.isCrafting());
+    CraftingLayout& fire = *station("Home bonfire 1");
+    fire.Materials().SetItem(0, NewItem(ItemName::Resources_PineLogs, 5));
+    Hero().object->Get<rt::NavAgent>()->Warp(*rt::NearestWalkable(garden.object->transform.Position(), 3));
+    Play(1.2f);
+    EXPECT_TRUE(NextGoal::Now().text.ends_with(". Campfire: first make Charcoal\u00a06"))
+        << NextGoal::Now().text;
+    EXPECT_EQ(Leads(), fire.object);
+}
+
 TEST_F(Directions, WhatAFireHasMadeCountsThoughNobodyHasOpenedItSince) {
     HaveAllForAGasCutterButCharcoal();
     Device::Save();

@@ -165,14 +165,14 @@ GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
         return {Nearby::WayOut()};
     if (Object* box = HisBox(step))
         return {box};
-    const bool hasAll = StillNeeded(step, Looks::InBag).empty();
-    if (!hasAll)
-        if (Object* station = Nearby::InWork())
-            return {station};
     if (const auto work = NextAtStation(step)) {
         Object* station = Nearby::Station(work->item);
         return station ? GoalHere{station} : AtHome() ? kCraft : GoalHere{Nearby::WayOut()};
     }
+    const bool hasAll = StillNeeded(step, Looks::InBag).empty();
+    if (!hasAll)
+        if (Object* station = Nearby::InWork())
+            return {station};
     if (step.type == Building)
         return ToBuild();
     return hasAll || AtHome() ? kCraft : GoalHere{}; // on the map: the rest lies elsewhere
