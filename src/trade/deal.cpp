@@ -66,11 +66,18 @@ const CraftingBlueprint* Deal::Said(const std::string& trader) {
                                                     : nullptr;
 }
 
+static int HoursUntil(std::int64_t moment) {
+    return static_cast<int>((std::max<std::int64_t>(1, moment - GameDates::CurrentDate()) + 3599) / 3600);
+}
+
 int Deal::HoursUntilNext() {
-    const ShopsState* hub = ShopsState::Instance.Get();
-    const std::int64_t seconds =
-        hub ? std::int64_t{hub->traderDat} + hub->traderInterval - GameDates::CurrentDate() : 0;
-    return static_cast<int>(std::max<std::int64_t>(0, seconds) / 3600) + 1;
+    const ShopsState& hub = *ShopsState::Instance;
+    return HoursUntil(std::int64_t{hub.traderDat} + hub.traderInterval + 1);
+}
+
+int Deal::HoursLeft() {
+    const ShopsState& hub = *ShopsState::Instance;
+    return HoursUntil(std::int64_t{hub.traderDat} + hub.traderDurability);
 }
 
 } // namespace game

@@ -7,6 +7,7 @@
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/widgets.hpp"
+#include "runtime/text/locale.hpp"
 
 #include <algorithm>
 
@@ -16,7 +17,12 @@ REGISTER_COMPONENT(TraderUIC)
 
 void TraderUIC::OnCreate() {
     TraderUI::OnCreate();
-    window->shownEvent.Add(*this, [this] { laidOut->collection->Clear(); });
+    window->shownEvent.Add(*this, [this] {
+        laidOut->collection->Clear();
+        const std::string holds = rt::Locale::Fill(rt::Locale::TextOr("Trade/Holds", ""), "hours",
+                                                   std::to_string(Deal::HoursLeft()));
+        messageText->SetText(messageText->text + "\n" + holds);
+    });
 }
 
 std::uint32_t TraderUIC::Held(ItemName asked) const {

@@ -180,6 +180,8 @@ TEST_F(Sellers, ThePeddlerTakesWhatIsLaidOut) {
     collection("Skillbar").AddItem(Some(Resources_Rope, 8));
     Meet("Characters/Peddler");
     ASSERT_TRUE(Open("TraderGrid"));
+    EXPECT_NE(Shown("TraderGrid", "Frame/Message").Get<rt::Text>()->text.find("In 12 h"), std::string::npos)
+        << "who plays an hour a day brings it today";
     NothingIsCutOff(Window("TraderGrid"));
     rt::Screen::SetSize(1280, 720);
     Run(0.1f);
