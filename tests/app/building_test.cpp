@@ -413,8 +413,9 @@ TEST_F(BuildingHome, WhatLiesInHisHouseAfterAFightKeepsNobodyFromMendingIt) {
     Build();
     Press("Building/Screen/Window/Close");
     Play(1);
-    rt::Object& infected = Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"),
-                                       Standing("Building_Floor1")->transform.Position(), {});
+    rt::Object& infected =
+        Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"), Standing("Building_Floor1")->transform.Position(),
+                    rt::Quat(1, 0, 0, 0));
     Play(0.1f);
     const ItemPtr axe = NewItem(ItemName::Weapons_Axe); // takes limbs off
     InventoryManager::AddItem(axe);
