@@ -1,3 +1,4 @@
+#include "core/first_steps.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "quests/tutorial/tutorial_progress.hpp"
 
@@ -8,18 +9,17 @@ namespace game {
 using namespace rt;
 
 // Whoever wants to be taught sees some buttons first when the story needs them, each with the hint that
-// speaks of it, and not all at once.
+// speaks of it, and not all at once. Whoever sets out before goes his own way, and needs them all: as he
+// leaves home he is even asked to stay and build.
 class ButtonsInTurn : public Component {
 public:
     static constexpr int order = 200; // all buttons stand
 
     void OnStart() override {
         MiaQuests::Changed.Add(*this, [this] { Show(); });
+        CallEvery("Show", 1, 1); // he may set out at any time
         Show();
     }
-    DESCRIBE(ButtonsInTurn, (Component))
-
-private:
     void Show() {
         for (const auto& [name, step] : {std::pair{"Auto", MiaQuestKeyAction::HintWoodStone},
                                          {"Craft", MiaQuestKeyAction::CraftAxe},
@@ -32,9 +32,13 @@ private:
                     button->SetActive(!waits);
             }
     }
+    DESCRIBE(ButtonsInTurn, (Component), Show)
+
+private:
     static bool StillToCome(MiaQuestKeyAction action) {
         MiaQuests* story = MiaQuests::Instance.Get();
-        const MiaQuest* now = story && kTutorialAccept.Get() ? story->CurrentQuest() : nullptr;
+        const bool taught = kTutorialAccept.Get() && kNeverLeftHome.Get();
+        const MiaQuest* now = story && taught ? story->CurrentQuest() : nullptr;
         if (!now)
             return false;
         const auto step = std::ranges::find(story->taskList, action, &MiaQuest::keyAction);

@@ -509,6 +509,34 @@ TEST_F(StoryRules, WhoIsTaughtSeesButtonsWhenTheStoryNeedsThem) {
     }
 }
 
+TEST_F(StoryRules, WhoSetsOutBeforeHasAllButtons) {
+    const auto shown = [] {
+        return std::ranges::count_if(std::array{"Auto", "Craft", "Build"}, [](const char* button) {
+            const rt::Object* one = rt::FindObject("Hud")->FindPath(std::string("Actions/") + button);
+            return one && one->ActiveSelf();
+        });
+    };
+    kTutorialAccept.Set(true);
+    Stored(2);
+    while (Speaks())
+        Tap();
+    EXPECT_EQ(shown(), 0);
+    auto& hero = *PlayerMainCharacterController::Instance->object;
+    const rt::Transform& exit = rt::FindObject("Exit")->transform;
+    hero.Get<rt::NavAgent>()->Warp(exit.Position() - 6.f * exit.Forward());
+    hero.Get<PlayerMovementController>()->MoveTo(exit.Position(), 0.1f);
+    const rt::Object& question = *rt::FindObject("ExitLocationPopup");
+    for (int i = 0; i < 50 && !question.Get<rt::Panel>()->shown; ++i)
+        Play(0.1f);
+    question.FindPath("Frame/Button")->Get<rt::Button>()->Click(); // "Stay and build"
+    Play(3);
+    EXPECT_EQ(shown(), 3);
+    Device::Save();
+    Start("Level03", DifficultyType::Easy);
+    Play(0.1f);
+    EXPECT_EQ(shown(), 2) << "he builds only at home";
+}
+
 TEST_F(StoryRules, AnExperiencedPlayerBeginsLater) {
     PlayerPrefsExtend::SetInt("Inventory_HintBox_TakeAll", 1);
     Stored(1);
