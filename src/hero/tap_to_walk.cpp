@@ -9,6 +9,7 @@
 #include "hero/lookout.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
+#include "hero/sight_line.hpp"
 #include "hero/under_finger.hpp"
 #include "locations/doors/door_object.hpp"
 #include "locations/doorway.hpp"
@@ -18,6 +19,7 @@
 #include "runtime/interface/pointer.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/physics/physics.hpp"
 #include "runtime/render/camera.hpp"
 #include "runtime/text/locale.hpp"
 
@@ -73,6 +75,7 @@ public:
         if (!tap_)
             return;
         auto& movement = *object->Get<PlayerMovementController>();
+        const bool steered = movement.SteeredTo() != Vec3(0);
         const bool busy = IsBusy(movement);
         if (Visitor::IsArriving && taps)
             if (const Camera* camera = Camera::Main())
@@ -86,20 +89,32 @@ public:
             if (busy)
                 work.StopInteract();
         }
-        if (!tap_ || busy)
+        const Camera* camera = Camera::Main();
+        if (!tap_ || busy || !camera || (steered && tap_->place))
             return;
-        const Vec2 pixel = std::exchange(tap_, {})->pixel;
+        const Tap tap = *std::exchange(tap_, {});
+        Answer(*hero, tap.place ? Vec2(camera->WorldToScreen(*tap.place)) : tap.pixel, *camera);
+        // The key by which he came is still down, and ends what was begun: he goes there once it is up.
+        if (steered && !IsBusy(movement) &&
+            (led_ || IsSentToUse(*object) || hero->Fight().IsMovingToAttack())) {
+            constexpr double after = 1; // real seconds
+            const auto ray = camera->ScreenRay(tap.pixel);
+            const auto seen = Seen(ray.from, ray.direction);
+            tap_ = Tap{tap.pixel, Time().unscaledNow + after,
+                       ray.from + ray.direction * (seen ? seen->distance : kSightReach)};
+        }
+    }
+    // What the player means by a tap there.
+    void Answer(const PlayerMainCharacterController& hero, Vec2 pixel, const Camera& camera) {
+        HeroWork& work = hero.Work();
         led_ = false;
         const Ref<Object> goal = std::exchange(goal_, {});
-        const Camera* camera = Camera::Main();
-        if (!camera)
-            return;
         // Whoever stands under the name of the way out: who runs there only taps it once more.
-        const MarkOver* mark = MarkAt(pixel, *camera);
+        const MarkOver* mark = MarkAt(pixel, camera);
         if (mark && (!mark->givesWay || (mark->letters && &Marked(*mark) == goal.Get())))
             return GoTo(Marked(*mark));
-        const auto ray = camera->ScreenRay(pixel);
-        if (BaseCharacterController* enemy = EnemyUnder(ray); enemy && hero->Fight().StrikeAt(*enemy))
+        const auto ray = camera.ScreenRay(pixel);
+        if (BaseCharacterController* enemy = EnemyUnder(ray); enemy && hero.Fight().StrikeAt(*enemy))
             return beyond_.reset();
         const DoorObject* refuses = nullptr;
         IInteractable* thing = ThingUnder(ray, work, refuses);
@@ -114,7 +129,7 @@ public:
         const std::string lacks = thing ? "" : LackingToolUnder(ray, work);
         if (!lacks.empty())
             News::Urgent(lacks); // he only walks there
-        Go(*hero, thing, thing ? std::nullopt : GroundUnder(ray, work));
+        Go(hero, thing, thing ? std::nullopt : GroundUnder(ray, work));
         lacksTool_ = !lacks.empty() && !HunterIsNear();
         if (!thing)
             leads_ = Time().now + 0.4;
@@ -264,6 +279,7 @@ private:
     struct Tap {
         Vec2 pixel;
         double until;
+        std::optional<Vec3> place{}; // that lay there, when the picture has moved since
     };
     // The second tap of a double one: he is on his way to what lay there at the first, and the picture with
     // him.

@@ -146,6 +146,28 @@ TEST_F(Taps, TwiceMeanWhatLayThereAtTheFirst) {
     EXPECT_EQ(infected, 3);
 }
 
+// Whoever runs by the keys and clicks on a thing lets go of them a moment later: by then it was forgotten.
+TEST_F(Taps, CountWhileTheKeyByWhichHeCameIsStillDown) {
+    Visit("GhostForest");
+    InventoryManager::AddItem(NewItem(ItemName::Weapons_StoneAxe));
+    int trees = 0;
+    for (const auto& thing : std::vector(LocationSettings::Instance->Interactables)) {
+        if (trees == 8 || !thing || thing->GetInteractionType() != InteractionType::Felling ||
+            !Stand(ObjectOf(*thing).transform.Position() - rt::Vec3(0, 0, 6)))
+            continue;
+        ++trees;
+        Play(0.7f);
+        rt::Input::FeedKey("W", true);
+        Play(0.3f);
+        Tap(OnScreen(ObjectOf(*thing).transform.Position() + rt::kUp * 0.4f));
+        Play(0.2f);
+        rt::Input::FeedKey("W", false);
+        Play(0.1f);
+        EXPECT_TRUE(Work().IsMovingToInteract() && Work().interactionTarget == &ObjectOf(*thing));
+    }
+    EXPECT_EQ(trees, 8);
+}
+
 // He walked up to the tree, stood there and said nothing.
 TEST_F(Taps, OnWhatTakesAToolThatHeLacksNameIt) {
     Visit("Level01");
