@@ -18,6 +18,13 @@ using rt::Input::Phase;
 
 constexpr std::int64_t kNoFinger = -1;
 
+// By its place: each layout writes other letters there. Where Z and Y have changed places either is Z, which
+// the rules name.
+const char* NameOf(const SDL_Keysym& key) {
+    const bool saysZ = key.scancode == SDL_SCANCODE_Y && key.sym == SDLK_z;
+    return SDL_GetScancodeName(saysZ ? SDL_SCANCODE_Z : key.scancode);
+}
+
 } // namespace
 
 void WindowEvents::Resize(SDL_Window* window) {
@@ -98,8 +105,8 @@ bool WindowEvents::Handle(const SDL_Event& event, SDL_Window* window) {
         break;
     case SDL_KEYDOWN:
     case SDL_KEYUP:
-        if (!event.key.repeat) // by its place: each layout writes other letters there
-            rt::Input::FeedKey(SDL_GetScancodeName(event.key.keysym.scancode), event.type == SDL_KEYDOWN);
+        if (!event.key.repeat)
+            rt::Input::FeedKey(NameOf(event.key.keysym), event.type == SDL_KEYDOWN);
         break;
     case SDL_TEXTINPUT:
         rt::Input::FeedText(event.text.text);

@@ -78,6 +78,9 @@ TEST_F(WindowTest, KeysAreKnownByTheirPlaceWhateverLetterStandsThere) {
         Frame();
         EXPECT_EQ(Input::Axis("Horizontal"), 0) << letter;
     }
+    Key(SDL_KEYDOWN, SDL_SCANCODE_Y, SDLK_z);
+    Frame();
+    EXPECT_TRUE(Input::KeyHeld("Z")) << "a German keyboard's, which the rules name";
 }
 
 TEST_F(WindowTest, FitsOnASmallScreen) {
