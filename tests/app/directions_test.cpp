@@ -473,6 +473,32 @@ TEST_F(Directions, WhereHeIsSentForThingsSomeOfThemLie) {
     }
 }
 
+// He was sent for a second one, cloth for cloth.
+TEST_F(Directions, WhatTheRaidersWantAndHeWearsIsOnlyToBeTakenOff) {
+    kRaiderStatus.Set(RaiderStatus::Working);
+    PlayerPrefsExtend::SetInt("ActiveLockSaveRaider", 1);
+    Told(54);
+    QuestBook& book = RaiderQuests::Instance->book;
+    for (const int i : book.Numbers())
+        if (book[i].item.index == ItemName::Clothes_ReinforcedShirt)
+            book.AgreeQuest(i);
+    const auto asked = [] {
+        const auto quests = RunningQuests();
+        return *std::ranges::find(quests, QuestStarter::Raiders, &QuestEntry::questStarter);
+    };
+    EXPECT_NE(asked().location.scene, "RaiderCamp");
+    WholeStory::Give(ItemName::Clothes_ReinforcedShirt, 1);
+    for (const bool worn : {false, true}) {
+        if (worn)
+            InventoryManager::FindItemInventory(ItemName::Clothes_ReinforcedShirt)->Use();
+        Play(1.2f);
+        EXPECT_EQ(asked().location.scene, "RaiderCamp");
+        EXPECT_EQ(NextGoal::Now().place.scene, "RaiderCamp");
+        EXPECT_EQ(DetailOf(asked()).enough, !worn);
+        EXPECT_EQ(DetailOf(asked()).description.find("Take it off") != std::string::npos, worn);
+    }
+}
+
 // There he finds the rest. He read to fetch at home what lies where he died; and in a place that looks like
 // that one, that he has to find it anew.
 TEST_F(Directions, WhereHeDiedIsNotAtHomeNorInAPlaceThatLooksLikeIt) {

@@ -208,7 +208,7 @@ TEST_F(StoryRules, TheTaskNamesWhatTheTraderWantsOnceHeHasSaidIt) {
     ShopsState::Instance->CallTrader(); // his stall stands on the map
     rt::TrustedClock::Advance(2);
     Play(1.2f);
-    EXPECT_EQ(NextGoal::Now().text, "Trade with a trader");
+    EXPECT_EQ(NextGoal::Now().text, "Trade with the travelling trader");
     const Deal deal = Deal::Today("Trader"); // at his stall, or over the radio
     ASSERT_TRUE(deal.offer);
     Play(1.2f);

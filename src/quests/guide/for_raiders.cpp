@@ -11,6 +11,7 @@
 #include "worldmap/events/event_place.hpp"
 
 #include <algorithm>
+#include <array>
 
 namespace game {
 
@@ -23,8 +24,13 @@ bool IsForRaiders(const MiaQuest& step) {
            RaiderQuests::Instance;
 }
 
+bool Wears(const Task& task) {
+    return task.type == QuestType::TakeItem && InventoryManager::GetItemCount(task.item.index) == 0 &&
+           CheckInventory(std::array{task.item.index});
+}
+
 bool Seeks(const Task& task) {
-    return task.type == QuestType::TakeItem && task.status != QuestStatus::Success &&
+    return task.type == QuestType::TakeItem && task.status != QuestStatus::Success && !Wears(task) &&
            static_cast<int>(InventoryManager::GetItemCount(task.item.index)) < task.count;
 }
 
@@ -63,7 +69,7 @@ QuestLocation RaidersPlace() {
 std::optional<MiaQuest> ToMakeForRaiders(const Task& task, MiaQuest step) {
     const bool brings = task.type == QuestType::TakeItem,
                errand = task.type == QuestType::CompleteQuestAdventurer;
-    if (!brings && !errand && task.type != QuestType::Craft)
+    if ((!brings && !errand && task.type != QuestType::Craft) || (brings && !Seeks(task)))
         return {};
     step.location = {};
     step.alsoAt.clear();

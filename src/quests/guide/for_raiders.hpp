@@ -9,7 +9,9 @@ struct Task;
 
 bool IsForRaiders(const MiaQuest& step); // The step waits until the tasks that they gave him are done.
 
-bool Seeks(const Task& task); // The task wants a thing brought, and he carries too few of it.
+// The task wants a thing brought, and
+bool Seeks(const Task& task); // he carries too few of it;
+bool Wears(const Task& task); // the only one that he has is on his body, where nobody takes it from.
 struct TaskWay {
     QuestLocation to{};      // Where the task goes on.
     QuestLocation emptied{}; // The place that he has just searched to the end, if there is one.

@@ -120,6 +120,8 @@ QuestDetail RaidersDetail(const Task& task) {
         return detail;
     }
     detail.price = task.price;
+    if (Wears(task))
+        detail.description += "\n" + Said("Raiders/TakeOff");
     detail.toHandOver = task.type == QuestType::TakeItem;
     detail.enough = Progress(task) >= task.count;
     return detail;
