@@ -24,6 +24,7 @@
 #include "quests/guide/goal_here.hpp"
 #include "quests/guide/next_goal.hpp"
 #include "quests/raiders/raider_quests.hpp"
+#include "quests/windows/quest_texts.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "worldmap/location_exit.hpp"
 
@@ -48,6 +49,37 @@ TEST_F(Directions, AnErrandLeadsToTheThingBeforeItLeadsBackToHim) {
     ASSERT_TRUE(Leads());
     ASSERT_TRUE(Leads()->Get<BoxTrigger>());
     EXPECT_TRUE(Leads()->Get<BoxTrigger>()->Holds(errand.item.index));
+}
+
+// He unloads his bag at home, that thing too. At the adventurer's he was sent to find it once more.
+TEST_F(Directions, WhatTheAdventurerWantsAndLiesInHisBoxIsFetchedThere) {
+    GameManager::Instance->SaveLVL(5, false);
+    Told(23);
+    Quest& errands = *Quest::Instance;
+    errands.ChekQuestTask();
+    const int number = errands.Current().value();
+    errands.Accept(number);
+    const ItemName thing = errands.book[number].item.index;
+    InventoryManager::AddItem(thing);
+    EXPECT_FALSE(errands.Sought());
+    InventoryManager::RemoveItem(thing, 1);
+    BoxTrigger& woodpile = *rt::FindObject("Woodpile")->Get<BoxTrigger>();
+    woodpile.firstCheck = false;
+    woodpile.AddItem(thing);
+    Play(1.2f);
+    EXPECT_EQ(Leads(), woodpile.object);
+    world->Pause(true);
+    for (const char* place : {"Adventurer", "Level01"}) {
+        Device::Save();
+        Start(place);
+        Play(1.2f);
+        EXPECT_EQ(NextGoal::Now().place.scene, "Level01") << NextGoal::Now().text;
+        const auto quests = RunningQuests();
+        const auto errand = std::ranges::find(quests, QuestStarter::Adventurer, &QuestEntry::questStarter);
+        ASSERT_NE(errand, quests.end());
+        EXPECT_EQ(errand->location.scene, "Level01");
+        EXPECT_NE(DetailOf(*errand).goal.find("Home"), std::string::npos);
+    }
 }
 
 TEST_F(Directions, TheAdventurerStillWantsWhatIsFetchedWhereHeFell) {

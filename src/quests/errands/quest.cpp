@@ -188,7 +188,9 @@ std::optional<int> Quest::Lost() const {
 
 const Task* Quest::Sought() const {
     const auto running = Current();
-    return running && book[*running].status == QuestStatus::Agree ? &book[*running] : nullptr;
+    const bool sought =
+        running && book[*running].Running() && InventoryManager::GetItemCount(book[*running].item.index) == 0;
+    return sought ? &book[*running] : nullptr;
 }
 
 void Quest::OpenTaskWnd() {

@@ -25,7 +25,7 @@ public:
     void ChekQuestTask(); // the hero talks to him, with nothing to hand over
     void Accept(int number);
     std::optional<int> Current() const; // the errand that is offered or runs
-    const Task* Sought() const;         // the errand whose thing he hasn't found yet
+    const Task* Sought() const;         // the errand whose thing he doesn't carry
     std::optional<int> Lost() const;    // the last errand, if it came to nothing
     double PauseLeft() const;           // seconds
     int LeftBeforePause() const;        // errands

@@ -47,11 +47,9 @@ TaskWay WayFor(const Task& task) {
     if (task.type == QuestType::GetCoordinates || task.type == QuestType::ShareLoot ||
         (task.type == QuestType::TakeItem && !Seeks(task)))
         return {kCamp};
-    if (Seeks(task)) {
-        const Stores rest = Split({{task.item.index, static_cast<std::uint32_t>(task.count)}});
-        if (const Kept* there = rest.lacking.empty() ? FirstToVisit(rest.taken) : nullptr)
-            return {there->place};
-    }
+    if (Seeks(task))
+        if (const auto there = KeptAt({{task.item.index, static_cast<std::uint32_t>(task.count)}}))
+            return {*there};
     return {task.grounds.empty() ? task.location : task.grounds.front()};
 }
 

@@ -298,8 +298,12 @@ GoalHere FindGoalHere(const MiaQuest& step, const Needs& lacking) {
         Object* grows = Nearby::Gathered(step, {});
         return {grows ? grows : Nearby::WayOut()};
     }
-    if (step.type == CompleteQuestAdventurer && !lacking.empty()) // first what he has sent him for
-        return ToWhatIsSought(step, lacking);
+    if (step.type == CompleteQuestAdventurer) { // first what he has sent him for
+        if (!lacking.empty())
+            return ToWhatIsSought(step, lacking);
+        if (Object* box = HisBox(step))
+            return {box};
+    }
     if (step.opens != ItemWindow::None)
         return ToWhatOpens(step);
     if (!step.location.scene.empty() && !IsHere(step.location))

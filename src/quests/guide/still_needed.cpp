@@ -154,6 +154,9 @@ Reckoning Reckon(const MiaQuest& step, Looks looks) {
     }
     if (step.type == Building)
         ForTheHut(has);
+    if (const Task* errand =
+            step.type == CompleteQuestAdventurer && Quest::Instance ? Quest::Instance->Sought() : nullptr)
+        has.lacking[errand->item.index] = has.Rest(errand->item.index, 1);
     for (const ItemMiaQuest& wanted : step.items) {
         auto count = static_cast<std::uint32_t>(std::max(0, wanted.count - wanted.countFact));
         if (step.brings != StoryFact::None || (step.type == CraftInPlant && !step.station.empty()))
@@ -170,10 +173,6 @@ Reckoning Reckon(const MiaQuest& step, Looks looks) {
 }
 
 Needs StillNeeded(const MiaQuest& step, Looks looks) {
-    if (step.type == CompleteQuestAdventurer) {
-        const Task* errand = Quest::Instance ? Quest::Instance->Sought() : nullptr;
-        return errand ? Needs{{errand->item.index, 1}} : Needs{};
-    }
     return Reckon(step, looks).lacking;
 }
 
@@ -196,6 +195,12 @@ Stores Split(const Needs& wanted) {
         if (const std::uint32_t rest = has.Rest(item, count); rest > 0)
             has.lacking[item] = rest;
     return {has.lacking, has.Stored(), has.taken};
+}
+
+std::optional<QuestLocation> KeptAt(const Needs& wanted) {
+    const Stores his = Split(wanted);
+    const Kept* there = his.lacking.empty() ? FirstToVisit(his.taken) : nullptr;
+    return there ? std::optional(there->place) : std::nullopt;
 }
 
 const CraftingBlueprint* RecipeFor(const MiaQuest& step) {

@@ -17,6 +17,8 @@ struct Stores {
     std::vector<Kept> taken; // the latter, by who keeps it
 };
 Stores Split(const Needs& wanted); // into what he has nowhere and what he has, but not with him
+// Where he fetches all that. None: he lacks some of it, or has it with him.
+std::optional<QuestLocation> KeptAt(const Needs& wanted);
 
 Needs MaterialsFor(const MiaQuest& step); // of what he is to make, whether he has them or not
 

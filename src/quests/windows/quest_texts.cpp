@@ -10,6 +10,7 @@
 #include "items/item_definition.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/guide/next_goal.hpp"
+#include "quests/guide/still_needed.hpp"
 #include "quests/place_on_map.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/story/mia_quests.hpp"
@@ -34,6 +35,10 @@ std::string Said(const std::string& term) {
 std::string Filled(const std::string& term, const Task& errand) {
     return Replace(Replace(Said(term), "{location}", PlaceName(errand.location)), "{item}",
                    ItemManager::database()[errand.item.index].nameLocalize());
+}
+
+std::optional<QuestLocation> OwnOneAt(const Task& errand) { // in a box of his, whether found or had before
+    return KeptAt({{errand.item.index, 1}});
 }
 
 } // namespace
@@ -77,9 +82,10 @@ std::vector<QuestEntry> RunningQuests() {
             if (!errand.Running())
                 continue;
             const ItemDefinition& item = ItemManager::database()[errand.item.index];
-            const bool found = errand.status == QuestStatus::TakeItem;
+            const auto own = OwnOneAt(errand);
+            const bool found = errand.status == QuestStatus::TakeItem && !own;
             all.push_back({QuestStarter::Adventurer, i, item.icon, item.nameLocalize(),
-                           found ? kCamp : errand.location, found, errands.SecondsLeft(i)});
+                           found ? kCamp : own.value_or(errand.location), found, errands.SecondsLeft(i)});
         }
         if (const auto lost = Quest::Instance->Lost())
             all.push_back({QuestStarter::Adventurer, *lost,
@@ -131,13 +137,19 @@ QuestDetail DetailOf(const QuestEntry& quest) {
     if (quest.questStarter == QuestStarter::Raiders)
         return RaidersDetail(RaiderQuests::Instance->book[quest.questIndex]);
     const Task& errand = Quest::Instance->book[quest.questIndex];
-    if (errand.status != QuestStatus::Agree) { // he has it, or has lost it
+    const auto own = errand.Running() ? OwnOneAt(errand) : std::nullopt;
+    if (errand.status != QuestStatus::Agree && !own) { // he has it, or has lost it
         const bool found = errand.status == QuestStatus::TakeItem;
         detail.description = Said(found ? "Quest_popup/TakeItem" : "Quest_popup/Lost_About");
         return detail;
     }
     detail.description = Description(errand);
     detail.goal = Goal(errand);
+    if (own) {
+        Task there = errand;
+        there.location = *own;
+        detail.goal = Filled("Quest_popup/HasOne", there);
+    }
     return detail;
 }
 
