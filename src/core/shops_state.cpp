@@ -111,7 +111,9 @@ void ShopsState::CallTrader() {
 }
 
 void ShopsState::HoldTrader() {
-    const bool again = traderBlueprintID != 0 && traderBlueprintID != kHeld.Get();
+    const std::vector<int> offers = Wares(Seller::Trader);
+    const bool again =
+        traderBlueprintID != kHeld.Get() && std::ranges::find(offers, traderBlueprintID) != offers.end();
     kHeld.Set(again ? traderBlueprintID : 0);
     if (again)
         kSaidAhead.Set(traderBlueprintID);

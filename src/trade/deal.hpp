@@ -24,7 +24,8 @@ struct Deal {
     static int HoursLeft();      // of this one
     // What he has asked for on this visit; none before he has said it.
     static const CraftingBlueprint* Said(const std::string& trader);
-    static inline Hook<int()> Errand; // the _ID of what is asked for now; 0: none, or not found yet
+    static inline Hook<int()> Errand;   // the _ID of what is asked for now; 0: none, or not found yet
+    static inline Hook<bool()> Awaited; // the story goes on with any trade, but for an errand's
 
     static inline rt::Signal<const Deal&> Offered; // the player sees it
 

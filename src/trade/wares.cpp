@@ -6,6 +6,7 @@
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
 #include "items/stat_definition.hpp"
+#include "trade/deal.hpp"
 
 namespace game {
 
@@ -29,7 +30,8 @@ bool Sells(Seller seller, const ItemDefinition& item) {
 const bool known = ShopsState::Wares.Answer([](Seller seller) {
     std::vector<int> wares;
     if (seller == Seller::Trader) {
-        const float level = PlayerState::Instance ? PlayerState::Instance->LVL : 0;
+        // The finer things take days to find: the story doesn't wait for them.
+        const float level = PlayerState::Instance && !Deal::Awaited() ? PlayerState::Instance->LVL : 0;
         const auto& categories = ItemManager::database().craftingCategories;
         const auto index = static_cast<std::size_t>(BlueprintCategory::Trader);
         if (index < categories.size())

@@ -231,7 +231,7 @@ TEST_F(StoryRules, TheTraderComesBackForWhatHeHasAskedFor) {
         Stored(26);
         while (Speaks())
             Tap();
-        PlayerState::Instance->SaveLVL(5);
+        PlayerState::Instance->SaveLVL(12); // who fells trees has it soon
         const CraftingBlueprint* asked = nullptr;
         for (const int wait : {0, later}) {
             Device::Save();
@@ -243,6 +243,7 @@ TEST_F(StoryRules, TheTraderComesBackForWhatHeHasAskedFor) {
             const CraftingBlueprint* before = std::exchange(asked, Deal::Today("Trader").offer);
             ASSERT_TRUE(asked);
             EXPECT_TRUE(!before || asked == before) << later;
+            EXPECT_EQ(asked->accessLevel, 0) << "it takes no search for rare things";
         }
     }
 }
