@@ -130,10 +130,7 @@ const int harvests = ResourceNode::Harvested.Add([](const ResourceNode& node) {
 const bool errands =
     Deal::Errand.Answer([] { return Quest::Instance ? Quest::Instance->GetBlueprint() : 0; });
 
-const bool awaited = Deal::Awaited.Answer([] {
-    const MiaQuest* step = MiaQuests::Instance ? MiaQuests::Instance->CurrentQuest() : nullptr;
-    return step && step->type == MiaQuestType::ExchangeWithTrader;
-});
+const bool awaited = Deal::Awaited.Answer([] { return MiaQuests::Awaits(MiaQuestType::ExchangeWithTrader); });
 
 const int deals = Deal::Done.Add([](const Deal& deal) {
     if (Quest::Instance && deal.ForErrand())

@@ -318,6 +318,31 @@ TEST_F(StoryRules, WhoHasRunAllErrandsBeforeSheAsksNeedNotWaitForAnother) {
     EXPECT_EQ(ReadOn(), 24);
 }
 
+TEST_F(StoryRules, WhoHasRunSomeErrandsBeforeSheAsksIsSentToNoDeadlyPlace) {
+    for (const int before : {1, 1, 2, 2, 3, 3}) {
+        PlayerPrefsExtend::DeleteAll();
+        Start("Level01");
+        const auto ask = [] {
+            Quest::Instance->ChekQuestTask();
+            return Quest::Instance->Current().value();
+        };
+        for (int i = 0; i < before; ++i) {
+            Quest& his = *Quest::Instance;
+            const int errand = ask();
+            his.Accept(errand);
+            his.FindThing(errand);
+            his.GetBlueprint();
+            his.QuestFinish();
+        }
+        ask(); // he has heard the next one, too
+        Stored(23);
+        while (Speaks())
+            Tap();
+        const QuestLocation place = Quest::Instance->book[ask()].location;
+        EXPECT_EQ(place.difficulty, DifficultyType::Easy) << place.title;
+    }
+}
+
 TEST_F(StoryRules, WhoHasMadeAGenomeBeforeSheAsksMakesNoOther) {
     Stored(62);
     BoxTrigger& woodpile = *rt::FindObject("Woodpile")->Get<BoxTrigger>();

@@ -42,9 +42,10 @@ template<class T> T Any(const std::vector<T>& list) {
     return list[static_cast<std::size_t>(Random::Int(0, static_cast<int>(list.size())))];
 }
 
-// He has brought nothing yet: nobody dies for a reward that he doesn't know.
-bool FirstOne() {
-    return !kQuestPreviousIndex.Exists();
+// He has brought nothing yet: nobody dies for a reward that he doesn't know, nor for the story's first
+// errand.
+bool ForBeginners() {
+    return !kQuestPreviousIndex.Exists() || MiaQuests::Awaits(MiaQuestType::CompleteQuestAdventurer);
 }
 bool IsGentle(const Task& task) {
     const QuestTables& tables = QuestTables::Get();
@@ -194,14 +195,17 @@ const Task* Quest::Sought() const {
 }
 
 void Quest::OpenTaskWnd() {
-    if (const auto lost = Lost(); lost && InventoryManager::GetItemCount(book[*lost].item.index) > 0)
-        kQuestCurrentIndex.Set(*lost); // he has fetched its thing where he fell
+    const auto lost = Lost();
+    const bool fetched = lost && InventoryManager::GetItemCount(book[*lost].item.index) > 0; // where he fell
+    if (fetched)
+        kQuestCurrentIndex.Set(*lost);
     auto index = Current();
-    if (!index)
+    const bool gentle = !fetched && ForBeginners() && !(index && book[*index].Running());
+    if (!index || (gentle && book[*index].type == QuestType::Static))
         index = GenerateQuest();
     if (!index)
         return;
-    if (FirstOne() && book[*index].status == QuestStatus::In && !IsGentle(book[*index])) {
+    if (gentle && !IsGentle(book[*index])) {
         book[*index].location = Errand(*index, true).location;
         book.SaveQuest(*index);
     }
@@ -226,6 +230,7 @@ std::optional<int> Quest::GenerateQuest() {
         CreateQuestList();
         candidates = open();
     }
+    const auto isStatic = [this](int i) { return book[i].type == QuestType::Static; };
     const int previous = kQuestPreviousIndex.Get() < 0 ? 1 : kQuestPreviousIndex.Get();
     constexpr std::size_t choice = 5; // enough to avoid what he has just got
     if (candidates.size() >= choice && previous < k) {
@@ -235,8 +240,8 @@ std::optional<int> Quest::GenerateQuest() {
         if (!others.empty())
             candidates = others;
     }
-    if (FirstOne())
-        std::erase_if(candidates, [this](int i) { return book[i].type == QuestType::Static; });
+    if (ForBeginners() && std::ranges::any_of(candidates, [&](int i) { return !isStatic(i); }))
+        std::erase_if(candidates, isStatic);
     if (candidates.empty())
         return {};
     kQuestCurrentIndex.Set(Any(candidates));

@@ -42,6 +42,7 @@ public:
     int GetCurrentQuestStatus(MiaQuestStatus status);    // the first such step; -1: none
     int NumberTasks();                                   // steps taken and not yet done
     const MiaQuest* CurrentQuest() { return Current(); } // none before it has begun
+    static bool Awaits(MiaQuestType type);               // the current step is of that kind
     bool HasNews();                                      // waits until he can listen
     bool AwaitsDeath(); // the step is done, but its words speak of one who lives
     bool IsOver() const { return miaQuestsEndIndex >= 0 && NextAfter(miaQuestsEndIndex) < 0; }

@@ -98,6 +98,11 @@ MiaQuest* MiaQuests::Current() {
     return miaCurrentQuest >= 0 ? &taskList[static_cast<std::size_t>(miaCurrentQuest)] : nullptr;
 }
 
+bool MiaQuests::Awaits(MiaQuestType type) {
+    const MiaQuest* step = Instance ? Instance->Current() : nullptr;
+    return step && step->type == type;
+}
+
 int MiaQuests::GetCurrentQuestStatus(MiaQuestStatus status) {
     const auto found = std::ranges::find(taskList, status, &MiaQuest::status);
     return found == taskList.end() ? -1 : static_cast<int>(found - taskList.begin());
