@@ -248,6 +248,7 @@ TEST_F(NextTip, TheHandTakesTheNotebookAlsoOutOfASafeThatHeHasEmptied) {
     KillAndGo(kTipOff, DifficultyType::None);
     OpenTheSafe();
     ASSERT_TRUE(StillToFind(58)->Get<BoxTrigger>()->Use());
+    InventoryManager::RemoveAllItemsInventory(); // it holds more than goes beside his tools
     BoxWindow::Instance->TakeAll();
     EXPECT_TRUE(BoxWindow::Instance->collection->isEmpty());
     StillToFind(58)->Get<BoxTrigger>()->UnUse();
