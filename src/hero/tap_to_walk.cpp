@@ -69,7 +69,9 @@ public:
         const bool taps = Input::PointerDown() && !PointerOverInterface(Input::Pointer()) &&
                           !MeansTheSame(Input::Pointer());
         if (taps) {
-            tap_ = Tap{Input::Pointer(), Time().unscaledNow + soon};
+            const Camera* camera = Camera::Main();
+            tap_ = Tap{Input::Pointer(), Time().unscaledNow + soon,
+                       camera ? EnemyUnder(camera->ScreenRay(Input::Pointer())) : nullptr};
             awaited_ = {};
         }
         if (!tap_)
@@ -93,19 +95,23 @@ public:
         if (!tap_ || busy || !camera || (steered && tap_->place))
             return;
         const Tap tap = *std::exchange(tap_, {});
-        Answer(*hero, tap.place ? Vec2(camera->WorldToScreen(*tap.place)) : tap.pixel, *camera);
+        if (tap.enemy && tap.enemy->IsDead())
+            return; // by the blow in which the player tapped it once more
+        Answer(*hero, tap.place ? Vec2(camera->WorldToScreen(*tap.place)) : tap.pixel, tap.enemy.Get(),
+               *camera);
         // The key by which he came is still down, and ends what was begun: he goes there once it is up.
         if (steered && !IsBusy(movement) &&
             (led_ || IsSentToUse(*object) || hero->Fight().IsMovingToAttack())) {
             constexpr double after = 1; // real seconds
             const auto ray = camera->ScreenRay(tap.pixel);
             const auto seen = Seen(ray.from, ray.direction);
-            tap_ = Tap{tap.pixel, Time().unscaledNow + after,
+            tap_ = Tap{tap.pixel, Time().unscaledNow + after, tap.enemy,
                        ray.from + ray.direction * (seen ? seen->distance : kSightReach)};
         }
     }
-    // What the player means by a tap there.
-    void Answer(const PlayerMainCharacterController& hero, Vec2 pixel, const Camera& camera) {
+    // What the player means by a tap there, or on this enemy.
+    void Answer(const PlayerMainCharacterController& hero, Vec2 pixel, BaseCharacterController* enemy,
+                const Camera& camera) {
         HeroWork& work = hero.Work();
         led_ = false;
         const Ref<Object> goal = std::exchange(goal_, {});
@@ -114,7 +120,7 @@ public:
         if (mark && (!mark->givesWay || (mark->letters && &Marked(*mark) == goal.Get())))
             return GoTo(Marked(*mark));
         const auto ray = camera.ScreenRay(pixel);
-        if (BaseCharacterController* enemy = EnemyUnder(ray); enemy && hero.Fight().StrikeAt(*enemy))
+        if (enemy && hero.Fight().StrikeAt(*enemy))
             return beyond_.reset();
         const DoorObject* refuses = nullptr;
         IInteractable* thing = ThingUnder(ray, work, refuses);
@@ -279,7 +285,8 @@ private:
     struct Tap {
         Vec2 pixel;
         double until;
-        std::optional<Vec3> place{}; // that lay there, when the picture has moved since
+        Ref<BaseCharacterController> enemy{}; // that stood there: it walks on while he can't answer
+        std::optional<Vec3> place{};          // that lay there, when the picture has moved since
     };
     // The second tap of a double one: he is on his way to what lay there at the first, and the picture with
     // him.

@@ -168,6 +168,40 @@ TEST_F(Taps, CountWhileTheKeyByWhichHeCameIsStillDown) {
     EXPECT_EQ(trees, 8);
 }
 
+// He can't answer at once, and by then it stands elsewhere: he walked to where it had been.
+TEST_F(Taps, OnAnInfectedMeanItWhereverItIsByThen) {
+    Visit("Level01");
+    const auto meet = [](rt::Vec3 away) -> rt::Object& {
+        rt::Object& met = Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"),
+                                      TheHero::object->transform.Position() + away, rt::FromYaw(180));
+        met.Get<EnemyMovementController>()->HasTakenDamage = true;
+        return met;
+    };
+    const auto tap = [this](const rt::Object& its) { Tap(OnScreen(its.transform.Position() + rt::kUp)); };
+    const auto& fight = *TheHero::object->Get<HeroFight>();
+    const auto& movement = *TheHero::object->Get<PlayerMovementController>();
+
+    rt::Object& first = meet({0, 0, 5});
+    Play(0.3f);
+    rt::Input::FeedKey("A", true);
+    Play(0.2f);
+    tap(first);
+    Play(0.6f);
+    rt::Input::FeedKey("A", false);
+    Play(0.1f);
+    EXPECT_TRUE(fight.AttackFlag() && fight.enemyTarget == &first);
+
+    for (int i = 0; i < 100 && movement.State != CharacterState::Attacking; ++i)
+        Play(0.03f);
+    const rt::Object& next = meet({4, 0, 0});
+    Play(0.1f);
+    ASSERT_EQ(movement.State, CharacterState::Attacking);
+    tap(next);
+    for (int i = 0; i < 100 && fight.enemyTarget != &next; ++i)
+        Play(0.03f);
+    EXPECT_TRUE(fight.AttackFlag() && fight.enemyTarget == &next);
+}
+
 // He walked up to the tree, stood there and said nothing.
 TEST_F(Taps, OnWhatTakesAToolThatHeLacksNameIt) {
     Visit("Level01");
