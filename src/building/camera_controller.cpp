@@ -8,6 +8,7 @@
 #include "locations/location_settings.hpp"
 #include "runtime/input/input.hpp"
 #include "runtime/interface/pointer.hpp"
+#include "runtime/interface/view.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/camera.hpp"
 
@@ -58,8 +59,10 @@ void CameraController::OnUpdate() {
     if (!Building() || Input::Touches().empty())
         return;
     const Input::Phase phase = Input::Touches().front().phase;
-    if (phase == Input::Phase::Began)
+    if (phase == Input::Phase::Began) {
         meansLand_ = !IsPointerOverUIObject();
+        clicked_ = clicked_ && TappedAgain();
+    }
     if (!isCanUseClick || !meansLand_)
         return;
     if (phase == Input::Phase::Began) {
@@ -80,7 +83,7 @@ void CameraController::MouseDown() {
 }
 
 void CameraController::MouseUp() {
-    if (!isDraging_ && Building())
+    if (!isDraging_ && Building() && !std::exchange(clicked_, true))
         BuildingClick();
 }
 

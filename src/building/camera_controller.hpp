@@ -53,6 +53,7 @@ private:
     rt::RoutineHandle glide_;
     bool meansLand_ = false; // the finger, and no button
     bool isMouseDown_ = false, isDraging_ = false;
+    bool clicked_ = false; // by this double tap: what it chose has glided to the middle
 };
 
 } // namespace game

@@ -18,6 +18,7 @@
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/pointer.hpp"
 #include "runtime/interface/rect.hpp"
+#include "runtime/interface/view.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/camera.hpp"
@@ -67,7 +68,7 @@ public:
         // Real seconds: a tap in the middle of a blow counts after it, but not after what is said meanwhile.
         constexpr double soon = 2;
         const bool taps = Input::PointerDown() && !PointerOverInterface(Input::Pointer()) &&
-                          !MeansTheSame(Input::Pointer());
+                          !(TappedAgain() && IsOnHisWay());
         if (taps) {
             const Camera* camera = Camera::Main();
             tap_ = Tap{Input::Pointer(), Time().unscaledNow + soon,
@@ -288,21 +289,13 @@ private:
         Ref<BaseCharacterController> enemy{}; // that stood there: it walks on while he can't answer
         std::optional<Vec3> place{};          // that lay there, when the picture has moved since
     };
-    // The second tap of a double one: he is on his way to what lay there at the first, and the picture with
-    // him.
-    bool MeansTheSame(Vec2 pixel) {
-        constexpr double atOnce = 0.5;  // real seconds
-        constexpr float samePlace = 25; // pixels
-        const double now = Time().unscaledNow;
-        if (now > first_.until || glm::distance(pixel, first_.pixel) > samePlace) {
-            first_ = {pixel, now + atOnce};
-            return false;
-        }
-        const bool onHisWay = led_ || IsSentToUse(*object) || object->Get<HeroFight>()->IsMovingToAttack();
+    // To what lay there at the first tap of a double one: the picture has moved with him, and the second
+    // means the same.
+    bool IsOnHisWay() const {
         const Camera* camera = Camera::Main();
-        return onHisWay && camera && !EnemyUnder(camera->ScreenRay(pixel));
+        return (led_ || IsSentToUse(*object) || object->Get<HeroFight>()->IsMovingToAttack()) && camera &&
+               !EnemyUnder(camera->ScreenRay(Input::Pointer()));
     }
-    Tap first_{};
     std::optional<Tap> tap_;
     Ref<Object> awaited_; // marked, and tapped before he could walk
     bool Waits() const {  // he arrives, or strikes a tree

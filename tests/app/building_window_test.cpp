@@ -162,6 +162,25 @@ TEST_F(BuildingHome, TheBackKeyLeadsOneStepOutEachTime) {
     EXPECT_FALSE(world->Quitting());
 }
 
+// What the first tap chooses glides to the middle, and something else lies under the finger.
+TEST_F(BuildingHome, ADoubleTapChoosesOnePlace) {
+    Give(ItemName::Resources_PineLogs, 2);
+    Press("Hud/Actions/Build");
+    Choose("Building_Floor1");
+    const auto chosen = [] { return Assistant().preparedBuildingItemGO->transform.Position(); };
+    std::set<float> places;
+    for (float x = 250; x < 1100; x += 110) {
+        Play(1);
+        InPlace::Tap({x, 400});
+        const Vec3 first = chosen();
+        places.insert(first.x);
+        Play(0.2f);
+        Tap({x, 400});
+        EXPECT_EQ(chosen(), first) << x;
+    }
+    EXPECT_GT(places.size(), 3);
+}
+
 TEST_F(BuildingHome, ADoubleTapOnRemoveTearsDownOnePiece) {
     BuildingModel& model = *Assistant().model();
     for (const Cell& cell : model.grid.cells)

@@ -406,6 +406,16 @@ TEST_F(InterfaceTest, AQuickSecondTapMeetsNeitherWhatTakesTheButtonsPlaceNorTheW
     EXPECT_FALSE(PointerOverInterface({700, 200}));
     Run(0.4f);
     EXPECT_FALSE(PointerOverInterface({605, 200}));
+
+    heard.clear();
+    Tap({800, 200}); // on the land, which opens a window there
+    Box("Remove", {800, 200}, {60, 60}).Add<Ear>();
+    Run(0.1f);
+    Tap({805, 200});
+    EXPECT_EQ(heard, "");
+    Run(0.4f);
+    Tap({800, 200});
+    EXPECT_EQ(heard, "Remove.down Remove.up Remove.click ");
 }
 
 TEST_F(InterfaceTest, APressedButtonShrinksFromNoFinger) {

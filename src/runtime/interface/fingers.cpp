@@ -105,6 +105,11 @@ bool PointerOverInterface(Vec2 pixel) {
                                [pixel](const ViewItem& item) { return item.Under(pixel); });
 }
 
+bool TappedAgain() {
+    const auto* interface = World::Current().FindSystem<Interface>();
+    return interface && interface->ItsFingers().TappedAgain();
+}
+
 float DragThreshold() {
     return dragThreshold;
 }
@@ -121,6 +126,8 @@ bool Fingers::JustTapped(Vec2 pixel) const {
 // What he tapped there a moment ago: not the world behind it, nor a button that has taken its place or opened
 // over it.
 bool Fingers::MeantAnother(Object& target, Vec2 pixel) const {
+    if (again_ && first_.onLand && target.GetInParents<Canvas>())
+        return true;
     if (!JustTapped(pixel))
         return false;
     const Object* before = lastClick_.on.Get(); // none: it may stand there anew, in a list drawn again
@@ -156,9 +163,14 @@ void Fingers::Step() {
 }
 
 void Fingers::Press(const Input::Touch& touch) {
+    Object* target = TopmostAt(touch.position);
+    constexpr double atOnce = 0.5;
+    again_ =
+        Time().unscaledNow <= first_.until && glm::distance(first_.position, touch.position) <= kSamePlace;
+    if (!again_)
+        first_ = {touch.position, Time().unscaledNow + atOnce, !target || !target->GetInParents<Canvas>()};
     std::erase_if(fingers_, [&](const Finger& finger) { return finger.id == touch.id; });
     Finger finger{touch.id, touch.position, touch.position, Time().unscaledNow, {}, {}, {}};
-    Object* target = TopmostAt(touch.position);
     if (target && MeantAnother(*target, touch.position))
         target = nullptr;
     Object* handler = HandlerAbove(target);

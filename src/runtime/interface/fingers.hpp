@@ -10,6 +10,7 @@ class Fingers {
 public:
     void Step();
     bool JustTapped(Vec2 pixel) const; // a widget there, which may be gone by now
+    bool TappedAgain() const { return again_; }
 
 private:
     struct Finger {
@@ -32,6 +33,12 @@ private:
     void PassOver(Finger& finger, Object* now, const PointerEvent& event);
 
     std::vector<Finger> fingers_;
+    struct {
+        Vec2 position{0};
+        double until = -1; // real time
+        bool onLand = false;
+    } first_; // tap of what may become a double one
+    bool again_ = false;
     struct {
         Ref<Object> on;
         Vec2 position{0};
