@@ -32,6 +32,8 @@
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/camera.hpp"
+#include "runtime/render/mesh.hpp"
+#include "runtime/render/render.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/storage/value_store.hpp"
 #include "runtime/text/locale.hpp"
@@ -541,4 +543,24 @@ TEST_F(BunkerTest, WhoChangesFloorsStandsAtThePortalThatLeadsBack) {
         EXPECT_TRUE(std::ranges::any_of(
             portals, [&](const auto* other) { return leadsTo(one, other) && leadsTo(other, one); }))
             << one->object->Parent()->Name() << "/" << one->object->Name();
+}
+
+TEST_F(InPlace, NoRockReachesIntoARoomOfABunker) {
+    for (const char* place : {"bunker_starting", "bunker_01_floor1", "bunker_03_floor1", "CKS_floor1"}) {
+        Start(place);
+        std::vector<rt::Vec3> floors, rocks;
+        for (const auto* one : rt::FindAll<rt::MeshRenderer>(true))
+            if (one->mesh == "bunker_floor")
+                floors.push_back(one->object->transform.Position());
+            else if (one->mesh == "bunker_bedrock")
+                for (const rt::Vertex& vertex : one->mesh->vertices)
+                    rocks.push_back(one->object->transform.ToWorld(vertex.position));
+        ASSERT_FALSE(floors.empty() || rocks.empty());
+        const auto isInside = [&](rt::Vec3 rock) {
+            return rock.y > 0 && std::ranges::any_of(floors, [&](rt::Vec3 floor) {
+                       return std::abs(rock.x - floor.x) < 0.95f && std::abs(rock.z - floor.z) < 0.95f;
+                   });
+        };
+        EXPECT_TRUE(std::ranges::none_of(rocks, isInside)) << place;
+    }
 }
