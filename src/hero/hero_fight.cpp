@@ -289,7 +289,13 @@ void HeroFight::StrikeBack() {
     const bool stands = state == CharacterState::Idle || // or waits before a danger on his way
                         (state == CharacterState::Moving && agent && agent->Stopped());
     const bool held = state_ == State::Striking || state_ == State::Waiting; // then he strikes anyhow
-    if (!stands || held || object->Get<HeroAutoPlay>()->AutoFlag() || Visitor::IsArriving || !canStrike())
+    if (!stands || held || object->Get<HeroAutoPlay>()->AutoFlag() || Visitor::IsArriving)
+        return;
+    if (!IsMovingToAttack()) { // whom the player tapped before he sent him here counts no more
+        meant_ = nullptr;
+        FindEnemy();
+    }
+    if (!canStrike())
         return;
     Attack(true, false);
     if (IsMovingToAttack() && canStrike())

@@ -498,6 +498,23 @@ TEST_F(HeroFights, StrikesBackWhenHeStandsIdleButNotWhileHeWalks) {
     EXPECT_EQ(Legs().State, CharacterState::Moving);
 }
 
+TEST_F(HeroFights, StrikesBackAtWhoBitesHimThoughHeWasSentToAnotherBefore) {
+    EnemyCharacterController &meant = Enemy({7, 0, 0}), &biter = Enemy({-3, 0, 0});
+    for (const auto* one : {&meant, &biter})
+        one->object->Get<EnemyMovementController>()->SearchRange = 0;
+    Play(0.3f);
+    ASSERT_TRUE(hero->Fight().StrikeAt(meant));
+    Play(0.2f);
+    hero->Fight().StopMovingToEnemy(); // as a tap on the ground does
+    ASSERT_TRUE(Legs().MoveTo({-2, 0, 0}, 0.1f));
+    Play(2);
+    ASSERT_EQ(Legs().State, CharacterState::Idle);
+    const int before = biter.Health;
+    hero->TakeDamage({1, DamageType::Hit, "Bloodless"});
+    Play(3);
+    EXPECT_LT(biter.Health, before);
+}
+
 TEST_F(HeroFights, StrikesBackFromWhereHeStandsAtWhoeverReachesFarther) { // as an infernal dog does
     const EnemyCharacterController& enemy = Enemy({1.5f, 0, 0});
     const Vec3 stood = Place();
