@@ -15,6 +15,7 @@ public:
         if (!hero)
             return;
         const bool listens = LocationSettings::Instance && // neither on the map nor on the way
+                             Time().scale == 1 &&          // nor while somebody speaks: his buttons are gone
                              !UIWindow::PlayerInputBlocked() && !hero->IsBuilding() &&
                              !ShiftHeroPosition::HidesHim();
         if (Input::KeyDown("Space") && listens)

@@ -2,6 +2,10 @@
 #include "app/all_places.hpp"
 #include "app/in_place.hpp"
 #include "core/the_hero.hpp"
+#include "enemies/enemy_character_controller.hpp"
+#include "hero/player_movement_controller.hpp"
+#include "locations/location_settings.hpp"
+#include "quests/story/mia_quests.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/camera.hpp"
 
@@ -48,4 +52,28 @@ TEST_F(Steering, WalksStraightOnThroughTheGapInThePineryRoadblock) {
     const Vec3 from = Hero().transform.Position();
     Push(rt::FromYaw(-90) * rt::Camera::Main()->object->transform.Right(), 3.5f);
     EXPECT_GT(glm::distance(Hero().transform.Position(), from), 8);
+}
+
+// Whoever pressed Space to read on sent him at the infected that stood behind her words.
+TEST_F(Steering, KeysStrikeAndUseNothingWhileMiaSpeaks) {
+    Start("GhostForest");
+    const rt::Object& enemy = *LocationSettings::Instance->EnemyBaseControllers.front()->object;
+    const auto behind = rt::NearestWalkable(enemy.transform.Position() - enemy.transform.Forward() * 6.f, 1);
+    ASSERT_TRUE(behind);
+    Hero().Get<rt::NavAgent>()->Warp(*behind);
+    const auto answersTo = [this](const char* key) {
+        rt::Input::FeedKey(key, true);
+        Play(0.1f);
+        rt::Input::FeedKey(key, false);
+        Play(0.3f);
+        MiaQuests::FellSilent();
+        Play(0.3f);
+        return Hero().Get<PlayerMovementController>()->State != CharacterState::Idle;
+    };
+    for (const char* key : {"Space", "Z"}) {
+        MiaQuests::Said("Wait.");
+        Play(0.3f);
+        EXPECT_FALSE(answersTo(key)) << key;
+    }
+    EXPECT_TRUE(answersTo("Space"));
 }
