@@ -13,11 +13,13 @@
 #include "crafting/craft_object.hpp"
 #include "crafting/crafting_layout.hpp"
 #include "crafting/crafting_window_standard.hpp"
+#include "enemies/enemy_character_controller.hpp"
 #include "hero/after_death.hpp"
 #include "hero/hero_auto_play.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hud/building/ui_controller.hpp"
 #include "inventory/box_trigger.hpp"
+#include "inventory/box_window.hpp"
 #include "inventory/ui_window.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
@@ -421,6 +423,18 @@ TEST_F(Directions, ALongGoalLeavesRoomForTheEnemysHealth) {
     Play(0.1f);
     EXPECT_LE(enemy.OnScreen().max.y, goal.OnScreen().min.y);
     rt::Locale::SetLanguage("en");
+}
+
+TEST_F(Directions, WhoeverIsAfterHimComesBeforeTheNearest) {
+    Told(3);
+    Play(8); // by now three come for him
+    for (const BoxTrigger* box : rt::FindAll<BoxTrigger>())
+        if (box->_uniqueName == kFirstCar)
+            GoAndSee(*box->object); // others sleep nearer to it
+    Play(0.6f);
+    const auto* enemy = Leads() ? Leads()->Get<EnemyCharacterController>() : nullptr;
+    ASSERT_TRUE(enemy);
+    EXPECT_TRUE(enemy->hunter.Hunts());
 }
 
 TEST_F(Directions, ByHimselfHeGathersAllThatTheFirstAxeTakes) {

@@ -207,7 +207,12 @@ std::vector<Object*> Nearby::Living(const char* kind) {
 }
 
 Object* Nearby::Hunted(const char* kind) {
-    return Nearest(Living(kind));
+    const std::vector<Object*> all = Living(kind);
+    std::vector<Object*> hunters = all;
+    std::erase_if(
+        hunters, [](const Object* enemy) { return !enemy->Get<EnemyCharacterController>()->hunter.Hunts(); });
+    Object* hunter = Nearest(hunters);
+    return hunter ? hunter : Nearest(all);
 }
 
 Object* Nearby::Unsearched(const std::string& name) {

@@ -31,8 +31,9 @@ rt::Object* KeeperOf(const std::vector<Kept>& some); // The nearest of those tha
 
 // --- infected
 std::vector<rt::Object*> Living(const char* kind = nullptr); // All of that name, also those behind doors.
-rt::Object* Hunted(const char* kind = nullptr);              // The nearest of them.
-rt::Object* Carrying(const Needs& needs);                    // One whose kind always has one of these things.
+// The nearest of those who are after him, else of all: he wakes nobody with others at his heels.
+rt::Object* Hunted(const char* kind = nullptr);
+rt::Object* Carrying(const Needs& needs); // One whose kind always has one of these things.
 
 // --- what bars the way
 // A car that blows up when it is touched, and so opens the way to one of those things.
