@@ -96,8 +96,6 @@ public:
         if (!tap_ || busy || !camera || (steered && tap_->place))
             return;
         const Tap tap = *std::exchange(tap_, {});
-        if (tap.enemy && tap.enemy->IsDead())
-            return; // by the blow in which the player tapped it once more
         Answer(*hero, tap.place ? Vec2(camera->WorldToScreen(*tap.place)) : tap.pixel, tap.enemy.Get(),
                *camera);
         // The key by which he came is still down, and ends what was begun: he goes there once it is up.
@@ -121,7 +119,8 @@ public:
         if (mark && (!mark->givesWay || (mark->letters && &Marked(*mark) == goal.Get())))
             return GoTo(Marked(*mark));
         const auto ray = camera.ScreenRay(pixel);
-        if (enemy && hero.Fight().StrikeAt(*enemy))
+        // Dead by now: the player tapped it once more in the last blow.
+        if (enemy && (enemy->IsDead() || hero.Fight().StrikeAt(*enemy)))
             return beyond_.reset();
         const DoorObject* refuses = nullptr;
         IInteractable* thing = ThingUnder(ray, work, refuses);
