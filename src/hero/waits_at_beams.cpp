@@ -6,6 +6,7 @@
 #include "hero/hero_auto_play.hpp"
 #include "locations/traps/lazers.hpp"
 #include "runtime/input/input.hpp"
+#include "runtime/interface/view.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/text/locale.hpp"
@@ -42,7 +43,8 @@ public:
         const Vec3 here = object->transform.Position();
         if (refusedAt_ && glm::distance(*refusedAt_, here) > kAhead)
             refusedAt_.reset();
-        sent_ = sent_ || Input::PointerDown() || Input::KeyDown("Z") || Input::KeyDown("Space");
+        sent_ = sent_ || (Input::PointerDown() && !TappedAgain()) || Input::KeyDown("Z") ||
+                Input::KeyDown("Space");
         dares_ = harm && (dares_ || (refusedAt_ && sent_ && !agent->Stopped())); // an order sets him going
         const bool wait =
             (harm && !dares_) ||

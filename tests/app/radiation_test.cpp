@@ -16,6 +16,7 @@
 #include "items/inventory_manager.hpp"
 #include "items/player.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "runtime/render/camera.hpp"
 #include "runtime/render/render.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/text/locale.hpp"
@@ -126,6 +127,26 @@ TEST_F(WayPastWaste, WhoFollowsAnInfectedIntoItSaysOnceThatHeWontAndGoesWhenTold
     strike();
     EXPECT_GT(PlayerState::Instance->radiation, 0);
     News::Urgent.Remove(listening);
+}
+
+// The second tap of a double one sent him in before the player had read a word.
+TEST_F(WayPastWaste, ADoubleTapIntoItSendsHimOnce) {
+    Device::TellStory(false);
+    Start("CKS", 1);
+    for (auto* infected : rt::FindAll<EnemyMovementController>())
+        infected->object->SetActive(false);
+    const rt::Vec3 waste = rt::FindFirst<AreaStatAffectorExtention>()->object->transform.Position();
+    TheHero::object->Get<rt::NavAgent>()->Warp(*rt::NearestWalkable(waste - rt::Vec3(0, 0, 3.5f), 0.5f));
+    Play(1);
+    const rt::Vec2 pixel(rt::Camera::Main()->WorldToScreen(waste + rt::Vec3(0, 0, 2)));
+    Tap(pixel);
+    Play(0.2f);
+    Tap(pixel);
+    Play(3);
+    EXPECT_EQ(PlayerState::Instance->radiation, 0);
+    Tap(pixel);
+    Play(3);
+    EXPECT_GT(PlayerState::Instance->radiation, 0);
 }
 
 TEST(Radiation, HardPlacesHaveASourceMore) {
