@@ -5,8 +5,6 @@
 #include "items/inventory_message.hpp"
 #include "runtime/services/clock.hpp"
 
-#include <utility>
-
 namespace game {
 using namespace rt;
 
@@ -17,9 +15,13 @@ bool Promised::MayBeUsed(const InventoryItemBase& item) {
         return true;
     static InventoryNoticeMessage question("{0}", "Notices/promised");
     constexpr int toRead = 5; // seconds
-    const std::int64_t read = TrustedClock::UtcNow().ticks - std::exchange(question.time, {}).ticks;
-    if (question.parameters == std::vector{item.nameLocalize()} && read <= toRead * kTicksASecond)
+    const std::int64_t read = TrustedClock::UtcNow().ticks - question.time.ticks;
+    if (question.parameters == std::vector{item.nameLocalize()} && read <= toRead * kTicksASecond) {
+        if (read < kTicksASecond / 2) // the second tap of a double one
+            return false;
+        question.time = {};
         return true;
+    }
     question.duration = toRead;
     question.Show({item.nameLocalize()});
     return false;

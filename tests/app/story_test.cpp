@@ -267,7 +267,8 @@ TEST_F(StoryRules, OneTapDrinksNothingThatTheStepNeeds) {
     rt::FindObject("Hud")->FindPath("Quick")->GetInChildren<ItemCollectionSlot>()->CheckMobileInput(1);
     EXPECT_EQ(left(0), 2u) << "nor does a tap on its slot";
     rt::TrustedClock::Advance(60);
-    EXPECT_EQ(left(1), 2u) << "he is asked";
+    EXPECT_EQ(left(2), 2u) << "a double tap only asks";
+    rt::TrustedClock::Advance(1);
     EXPECT_EQ(left(1), 1u) << "and means it";
     Play(10);
     EXPECT_EQ(left(1), 1u);
