@@ -67,8 +67,7 @@ public:
             GoTo(*std::exchange(awaited_, {}));
         // Real seconds: a tap in the middle of a blow counts after it, but not after what is said meanwhile.
         constexpr double soon = 2;
-        const bool taps = Input::PointerDown() && !PointerOverInterface(Input::Pointer()) &&
-                          !(TappedAgain() && IsOnHisWay());
+        const bool taps = Input::PointerDown() && !PointerOverInterface(Input::Pointer()) && !MeansTheSame();
         if (taps) {
             const Camera* camera = Camera::Main();
             tap_ = Tap{Input::Pointer(), Time().unscaledNow + soon,
@@ -288,13 +287,18 @@ private:
         Ref<BaseCharacterController> enemy{}; // that stood there: it walks on while he can't answer
         std::optional<Vec3> place{};          // that lay there, when the picture has moved since
     };
-    // To what lay there at the first tap of a double one: the picture has moved with him, and the second
-    // means the same.
-    bool IsOnHisWay() const {
+    // As the first of several taps there, which has sent him to something: the picture has moved with him.
+    // Whoever walks by many taps means the ground.
+    bool MeansTheSame() {
         const Camera* camera = Camera::Main();
-        return (led_ || IsSentToUse(*object) || object->Get<HeroFight>()->IsMovingToAttack()) && camera &&
-               !EnemyUnder(camera->ScreenRay(Input::Pointer()));
+        const bool goesThere = led_ || IsSentToUse(*object) || object->Get<HeroFight>()->IsMovingToAttack() ||
+                               (tap_ && tap_->place) ||
+                               object->Get<PlayerMovementController>()->State == CharacterState::Interacting;
+        const bool again = TappedAgain();
+        hasSent_ = !again || (hasSent_ && goesThere);
+        return again && hasSent_ && camera && !EnemyUnder(camera->ScreenRay(Input::Pointer()));
     }
+    bool hasSent_ = false; // the first of these taps
     std::optional<Tap> tap_;
     Ref<Object> awaited_; // marked, and tapped before he could walk
     bool Waits() const {  // he arrives, or strikes a tree

@@ -111,24 +111,25 @@ TEST_F(Taps, OnTheMiddleOfAThingUseIt) {
     }
 }
 
-// He sets out at the first, and the picture with him: at the second something else lies under the finger.
-TEST_F(Taps, TwiceMeanWhatLayThereAtTheFirst) {
+// He sets out at the first, and the picture with him: at the next something else lies under the finger.
+TEST_F(Taps, OneAfterAnotherMeanWhatLayThereAtTheFirst) {
     Visit("GhostForest");
     InventoryManager::AddItem(NewItem(ItemName::Weapons_StoneAxe));
-    const auto twice = [&](const rt::Object& its, float height) {
+    const auto tapOften = [&](const rt::Object& its, float height) {
         if (!Stand(its.transform.Position() - rt::Vec3(0, 0, 6)))
             return false;
         Play(0.7f);
         const rt::Vec2 pixel = OnScreen(its.transform.Position() + rt::kUp * height);
-        Tap(pixel);
-        Play(0.3f);
-        Tap(pixel);
+        for (int tap = 0; tap < 4; ++tap) {
+            Tap(pixel);
+            Play(0.2f);
+        }
         return true;
     };
     int trees = 0;
     for (const auto& thing : std::vector(LocationSettings::Instance->Interactables))
         if (trees < 8 && thing && thing->GetInteractionType() == InteractionType::Felling &&
-            twice(ObjectOf(*thing), 0.4f)) {
+            tapOften(ObjectOf(*thing), 0.4f)) {
             ++trees;
             EXPECT_TRUE(Work().IsMovingToInteract() && Work().interactionTarget == &ObjectOf(*thing));
         }
@@ -136,7 +137,7 @@ TEST_F(Taps, TwiceMeanWhatLayThereAtTheFirst) {
     int infected = 0;
     for (const auto& enemy : std::vector(LocationSettings::Instance->EnemyBaseControllers)) {
         enemy->object->SetActive(true);
-        if (infected < 3 && twice(*enemy->object, 1)) {
+        if (infected < 3 && tapOften(*enemy->object, 1)) {
             ++infected;
             EXPECT_TRUE(TheHero::object->Get<HeroFight>()->AttackFlag() ||
                         TheHero::object->Get<PlayerMovementController>()->State == CharacterState::Attacking);

@@ -167,8 +167,11 @@ void Fingers::Press(const Input::Touch& touch) {
     constexpr double atOnce = 0.5;
     again_ =
         Time().unscaledNow <= first_.until && glm::distance(first_.position, touch.position) <= kSamePlace;
+    const bool onLand = !target || !target->GetInParents<Canvas>();
     if (!again_)
-        first_ = {touch.position, Time().unscaledNow + atOnce, !target || !target->GetInParents<Canvas>()};
+        first_ = {touch.position, 0, onLand};
+    if (!again_ || onLand) // a button that he has only just missed answers soon, however often he taps
+        first_.until = Time().unscaledNow + atOnce;
     std::erase_if(fingers_, [&](const Finger& finger) { return finger.id == touch.id; });
     Finger finger{touch.id, touch.position, touch.position, Time().unscaledNow, {}, {}, {}};
     if (target && MeantAnother(*target, touch.position))

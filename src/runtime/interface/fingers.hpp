@@ -37,7 +37,7 @@ private:
         Vec2 position{0};
         double until = -1; // real time
         bool onLand = false;
-    } first_; // tap of what may become a double one
+    } first_; // of several taps there
     bool again_ = false;
     struct {
         Ref<Object> on;

@@ -35,6 +35,6 @@ void CloseByItself(Panel& panel);
 bool JustOpened(const Object& widget); // on such a panel: hardly anybody means it yet
 bool WasAboutToClose(Vec2 pixel); // there stood the button that closes such a panel, two seconds ago at most
 bool BackKeyCameLate();           // it was meant for such a panel; pressed again it no longer is
-bool TappedAgain(); // the finger that came down last: the second tap of a double one, whatever lay there
+bool TappedAgain();               // the finger that came down last: as a moment ago there, whatever lay there
 
 } // namespace rt
