@@ -724,6 +724,20 @@ TEST_F(Taps, AMarkBesideTheCameraTakesNone) {
     }
 }
 
+TEST_F(Taps, TwiceOnHideOrAutoSwitchItOn) { // and not off again
+    Visit("GhostForest");
+    const auto twice = [this](const char* button) {
+        for (int tap = 0; tap < 2; ++tap) {
+            Tap(rt::FindObjectAt(button)->Get<rt::UiRect>()->OnScreen().Centre());
+            Play(0.15f);
+        }
+    };
+    twice("Hud/Actions/Hide");
+    EXPECT_TRUE(TheHero::object->Get<PlayerMovementController>()->isSneaking);
+    twice("Hud/Actions/Auto");
+    EXPECT_TRUE(PlayerMainCharacterController::Instance->AutoPlay().AutoFlag());
+}
+
 TEST_F(Taps, OnTheGroundEndWhatHeDoesByHimself) {
     Visit("Level02");
     InventoryManager::AddItem(NewItem(ItemName::Weapons_StoneAxe));
