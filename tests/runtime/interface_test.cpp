@@ -346,7 +346,9 @@ TEST_F(InterfaceTest, ASliderWithTwoPlacesIsASwitch) {
     slider.whole = true;
     for (const float expected : {1, 0, 1}) {
         Tap({290, 100});
+        Tap({290, 100}); // a double tap means it once
         EXPECT_EQ(slider.value, expected);
+        Run(0.5f);
     }
     Press({290, 100});
     Move({120, 100});

@@ -74,7 +74,8 @@ TEST_F(SoundSwitches, AnotherLanguageCountsAsAChange) {
     for (const bool taps : {true, false}) {
         Tap(*hud->FindPath("OpenSettings"));
         if (taps)
-            Tap(*hud->FindPath("Settings/Frame/Language"));
+            Tap(*hud->FindPath("Settings/Frame/Language"), 2); // a double tap doesn't bring back the first
+        EXPECT_EQ(Locale::Language(), "ru");
         hud->FindPath("Settings")->Get<Panel>()->Hide();
         Run(0.5f);
     }

@@ -1,5 +1,6 @@
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/place.hpp"
+#include "runtime/interface/view.hpp"
 #include "runtime/interface/widgets.hpp"
 
 #include <algorithm>
@@ -9,7 +10,7 @@ namespace rt {
 
 REGISTER_COMPONENT(Slider)
 
-// With two places only: a tap anywhere on it turns it over.
+// With two places only: a tap anywhere on it turns it over, and a double tap doesn't turn it back.
 static bool IsSwitch(const Slider& slider) {
     return slider.whole && slider.max - slider.min == 1;
 }
@@ -53,7 +54,7 @@ void Slider::OnPointerDown(const PointerEvent& event) {
     Control::OnPointerDown(event);
     if (!IsSwitch(*this))
         Follow(event.position);
-    else if (Usable())
+    else if (Usable() && !TappedAgain())
         Set(value == min ? max : min);
 }
 
