@@ -201,6 +201,12 @@ void HeroFight::Follow() {
         state_ = State::Striking;
         return GoOn();
     }
+    const bool standsBeforeIt = object->Get<PlayerMovementController>()->State == CharacterState::Idle &&
+                                enemyTargetCharacterController.Get() == meant_.Get() && EnemyInReach();
+    if (state_ == State::Rests && standsBeforeIt) {
+        StrikeAt(*meant_);
+        return;
+    }
     if (!IsMovingToAttack() || object->Get<PlayerMovementController>()->State == CharacterState::Interacting)
         return;
     if (enemyTarget)
@@ -254,7 +260,7 @@ void HeroFight::GoOn() {
 void HeroFight::Strike(Object* target) {
     auto& movement = *object->Get<PlayerMovementController>();
     movement.Stop();
-    StopMovingToEnemy();
+    Arrive();
     movement.Attack(target, false);
 }
 
@@ -263,12 +269,18 @@ void HeroFight::StopAttack() {
 }
 
 void HeroFight::StopMovingToEnemy() {
+    meant_ = nullptr;
+    Arrive();
+}
+
+void HeroFight::Arrive() {
     if (IsMovingToAttack())
         state_ = state_ == State::Coming ? State::Striking : State::Rests;
 }
 
 void HeroFight::StopAll() {
     DropEnemy();
+    meant_ = nullptr;
     state_ = State::Rests;
     object->Get<HeroWeapon>()->Relax();
     if (auto* animator = object->Get<Animator>()) {
@@ -291,13 +303,13 @@ void HeroFight::StrikeBack() {
     const bool held = state_ == State::Striking || state_ == State::Waiting; // then he strikes anyhow
     if (!stands || held || object->Get<HeroAutoPlay>()->AutoFlag() || Visitor::IsArriving)
         return;
-    if (!IsMovingToAttack()) { // whom the player tapped before he sent him here counts no more
+    if (!IsMovingToAttack() && !canStrike()) { // whom the player has tapped is not the one who bites
         meant_ = nullptr;
         FindEnemy();
     }
     if (!canStrike())
         return;
-    Attack(true, false);
+    Begin(true, false);
     if (IsMovingToAttack() && canStrike())
         Strike(enemyTarget.Get()); // from where he stands
     StopAttack();

@@ -41,14 +41,15 @@ public:
     bool OnlyStrikesBack() const { return strikesBack_; } // his latest blow was no wish of the player
 
     void Attack(bool attackFlag, bool disableAuto); // the enemy in reach, else goes there, else the air
-    bool StrikeAt(BaseCharacterController& enemy);  // once, whoever else is nearer; false: he is out of reach
-    void StopAttack();                              // the button is up
-    void StopMovingToEnemy();
-    void Follow();      // each frame: the enemy that he is on his way to, or has waited for
-    void StrikeBack();  // one blow at whoever has struck him, unless he has something else to do
-    void StopAll();     // he dies, or is somewhere else
-    void GoOn();        // the button is still held: at the enemy, or after it
-    void WaitForNext(); // the same, with no enemy left: once he has killed one he stands still
+    // Whoever else is nearer, until it is dead or the player wants something else; false: it is too far off.
+    bool StrikeAt(BaseCharacterController& enemy);
+    void StopAttack();        // the button is up
+    void StopMovingToEnemy(); // the player wants something else
+    void Follow();            // each frame: the enemy that he is on his way to, or has waited for
+    void StrikeBack();        // one blow at whoever has struck him, unless he has something else to do
+    void StopAll();           // he dies, or is somewhere else
+    void GoOn();              // the button is still held: at the enemy, or after it
+    void WaitForNext();       // the same, with no enemy left: once he has killed one he stands still
 
     bool IsSteeredAway() const;
     bool EnemyInReach() const; // from where he stands, with nothing between
@@ -70,6 +71,7 @@ private:
     bool GoesOnAgainst(BaseCharacterController& enemy) const;
     bool IsNear(const BaseCharacterController& enemy) const; // and can be walked to
     bool IsFree() const;
+    void Arrive();
     void Begin(bool attackFlag, bool disableAuto);
     void Strike(rt::Object* target);
     void StrikeAtEnemy(DamageType type, int damage);

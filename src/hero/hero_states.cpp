@@ -63,8 +63,8 @@ void PlayerMainCharacterController::StopSleep() {
 
 void PlayerMainCharacterController::StartBuilding() {
     AutoPlay().DisableAuto();
+    Fight().StopMovingToEnemy();
     if (Movement().State == CharacterState::Moving) { // else he walks on, perhaps out of his base
-        Fight().StopMovingToEnemy();
         Work().StopMovingToInteractable();
         Movement().Stop();
     }

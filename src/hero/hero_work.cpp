@@ -93,6 +93,7 @@ void HeroWork::InteractWith(Ref<Object> sentTo) {
     if (movement.State == CharacterState::Attacking) { // first he ends the blow
         constexpr float soon = 0.1f;                   // seconds
         fight.StopAttack();
+        fight.StopMovingToEnemy();
         usesAfterBlow_ = true;
         pressedBriefly_ = false;
         return CallLater(

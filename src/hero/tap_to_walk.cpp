@@ -86,10 +86,12 @@ public:
         if (!LocationSettings::Instance || hero->IsBuilding() || Visitor::IsArriving ||
             Time().unscaledNow > tap_->until)
             tap_.reset();
-        if (tap_ && taps) { // he does no more by himself, and this blow at a tree is the last
+        if (tap_ && taps) { // he does no more by himself, and this blow is the last
             hero->AutoPlay().DisableAuto();
-            if (busy)
+            if (busy) {
                 work.StopInteract();
+                hero->Fight().StopMovingToEnemy();
+            }
         }
         const Camera* camera = Camera::Main();
         if (!tap_ || busy || !camera || (steered && tap_->place))

@@ -203,6 +203,28 @@ TEST_F(Taps, OnAnInfectedMeanItWhereverItIsByThen) {
     EXPECT_TRUE(fight.AttackFlag() && fight.enemyTarget == &next);
 }
 
+// Out of a red ring, say.
+TEST_F(Taps, OnTheGroundEndAFightAfterOneBlow) {
+    Visit("Level01");
+    rt::Object& met =
+        Instantiate(*rt::LoadTemplate("Enemy/Zombie_heavy"),
+                    TheHero::object->transform.Position() + rt::Vec3(0, 0, 5), rt::FromYaw(180));
+    met.Get<EnemyMovementController>()->HasTakenDamage = true;
+    Play(0.3f);
+    const auto& movement = *TheHero::object->Get<PlayerMovementController>();
+    for (int fights = 0; fights < 5; ++fights) {
+        Tap(OnScreen(met.transform.Position() + rt::kUp));
+        Play(1.5f + 0.2f * static_cast<float>(fights));
+        const rt::Vec3 here = TheHero::object->transform.Position();
+        Tap(OnScreen(here + glm::normalize(here - met.transform.Position()) * 2.5f));
+        float waits = 0;
+        for (; waits < 3 && movement.State != CharacterState::Moving; waits += 0.1f)
+            Play(0.1f);
+        EXPECT_LT(waits, 1);
+        Play(1);
+    }
+}
+
 // He walked up to the tree, stood there and said nothing.
 TEST_F(Taps, OnWhatTakesAToolThatHeLacksNameIt) {
     Visit("Level01");

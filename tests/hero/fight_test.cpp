@@ -11,6 +11,7 @@
 #include "hero/hero_weapon.hpp"
 #include "items/character_ui.hpp"
 #include "items/item_collection_base.hpp"
+#include "locations/interaction_object.hpp"
 #include "locations/see_through.hpp"
 #include "rpglayer/control/player_character_auto_one_attack.hpp"
 #include "runtime/math/random.hpp"
@@ -88,6 +89,36 @@ TEST_F(HeroFights, AHeldButtonStrikesOnWheneverItIsPressedAfterASingleBlow) {
         hero->StopAttack();
         Play(1.5f);
         EXPECT_EQ(Legs().State, CharacterState::Idle);
+    }
+}
+
+// One tap was one blow, and afterwards he only struck back: that cost twice as much as the button.
+TEST_F(HeroFights, WhomThePlayerHasTappedHeStrikesUntilItLiesThereOrThePlayerWantsSomethingElse) {
+    const auto steer = [this] {
+        rt::Input::SetAxis("Vertical", 1);
+        Play(1.5f);
+        rt::Input::SetAxis("Vertical", 0);
+    };
+    const auto use = [this] { hero->Interact(); };
+    const auto build = [this] { hero->StartBuilding(); };
+    Put<InteractionObject>({0, 0, -1}).MaximumInteractionDistance = 1.3f;
+    for (const std::function<void()>& wish : {std::function<void()>(), {use}, {steer}, {build}}) {
+        EnemyCharacterController &meant = Enemy(Place() + Vec3(1.5f, 0, 0)),
+                                 &nearer = Enemy(Place() - Vec3(1, 0, 0));
+        Play(0.3f);
+        ASSERT_TRUE(hero->Fight().StrikeAt(meant));
+        Play(2);
+        EXPECT_LT(meant.Health, 90);
+        if (wish)
+            wish();
+        Play(1);
+        const int before = meant.Health;
+        Play(12);
+        EXPECT_EQ(meant.IsDead(), !wish);
+        EXPECT_EQ(meant.Health, wish ? before : 0);
+        EXPECT_EQ(nearer.Health, 100);
+        for (const auto* one : {&meant, &nearer})
+            Destroy(one->object);
     }
 }
 
