@@ -1,6 +1,7 @@
 #include "hero/under_finger.hpp"
 
 #include "characters/base_character_controller.hpp"
+#include "core/the_hero.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/sight_line.hpp"
 #include "hero/tap_to_walk.hpp"
@@ -10,6 +11,7 @@
 #include "locations/location_settings.hpp"
 #include "locations/puzzles/locked_door_object.hpp"
 #include "locations/see_through.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/render.hpp"
 
@@ -167,10 +169,27 @@ static std::optional<float> MeetsRest(const Camera::Ray& ray, const BaseCharacte
     return enters < kNever ? std::optional(enters) : std::nullopt;
 }
 
+static Vec3 VelocityOf(const Object& one) {
+    const auto* agent = one.Get<NavAgent>();
+    return agent ? agent->Velocity() : Vec3(0);
+}
+
+// A hand comes late after whoever runs at the hero, and the picture moves with him.
+static std::optional<float> MetJustNow(const Camera::Ray& ray, const BaseCharacterController& enemy) {
+    if (!enemy.hunter.Hunts() || !TheHero::object)
+        return std::nullopt;
+    const Vec3 moves = VelocityOf(*enemy.object) - VelocityOf(*TheHero::object);
+    for (const float ago : {0.1f, 0.2f}) // seconds
+        if (const auto along = MeetsBody(ray, enemy.object->transform.Position() - moves * ago))
+            return along;
+    return std::nullopt;
+}
+
 BaseCharacterController* EnemyUnder(const Camera::Ray& ray) {
     if (!LocationSettings::Instance)
         return nullptr;
-    for (const auto meets : {MeetsMiddle, MeetsRest}) { // somebody may stand at a great one's side
+    // Somebody may stand at a great one's side.
+    for (const auto meets : {MeetsMiddle, MeetsRest, MetJustNow}) {
         BaseCharacterController* nearest = nullptr;
         float closest = kSightReach;
         for (const auto& enemy : LocationSettings::Instance->EnemyBaseControllers)

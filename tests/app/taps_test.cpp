@@ -458,6 +458,28 @@ TEST_F(Taps, OnAnInfectedStrikeThatOneAndNotTheNearest) {
     }
 }
 
+// A hand is slower than it: he walked to where it had been, and was bitten on the way.
+TEST_F(Taps, WhereARunningInfectedWasAMomentAgoMeanItButBesideItTheGround) {
+    Visit("Level01");
+    const auto& fight = *TheHero::object->Get<HeroFight>();
+    for (const rt::Vec3 from : {rt::Vec3(0, 0, 7), rt::Vec3(7, 0, 0)})
+        for (const bool beside : {false, true}) {
+            const rt::Vec3 here = TheHero::object->transform.Position();
+            rt::Object& met =
+                Instantiate(*rt::LoadTemplate("Enemy/Fierce_infected"), here + from, rt::FromYaw(180));
+            met.Get<EnemyMovementController>()->HasTakenDamage = true;
+            Play(0.6f);
+            const rt::Vec3 aside = rt::FromYaw(90) * glm::normalize(from) * (beside ? 2.f : 0.f);
+            const rt::Vec2 seen = OnScreen(met.transform.Position() + aside + rt::kUp * (beside ? 0.f : 1.f));
+            Play(0.15f);
+            Tap(seen);
+            EXPECT_EQ(fight.AttackFlag(), !beside);
+            Destroy(&met);
+            Play(0.1f);
+            Stand(here);
+        }
+}
+
 // Beside a man's width he was sent past them, into their arms.
 TEST_F(Taps, OnTheArmsOfAGreatCreatureOrTheHeadOfABeastMeanIt) {
     Visit("Level02");
