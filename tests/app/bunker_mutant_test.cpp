@@ -15,6 +15,7 @@
 #include "items/item_storage.hpp"
 #include "locations/doors/door_object.hpp"
 #include "locations/location_saver_loader.hpp"
+#include "runtime/input/input.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
@@ -95,6 +96,24 @@ TEST_F(BunkerMutant, LocksInOnlyWhoWentIn) {
     EXPECT_TRUE(rt::FindAll<BossCharacterController>().empty());
     OpenFromOutside();
     EXPECT_EQ(rt::FindAll<BossCharacterController>().size(), 1u);
+}
+
+// The star stands at the next door, which opens by itself: whoever pressed Use on his way there let it out.
+TEST_F(BunkerMutant, OnlyWhoLooksAtItsDoorOpensIt) {
+    Come();
+    const auto runsAndUses = [this](Vec3 from, const char* key) {
+        Walk(from);
+        for (const auto& [pressed, seconds] : {std::pair(key, 0.6f), std::pair("Z", 0.2f)}) {
+            rt::Input::FeedKey(pressed, true);
+            Play(seconds);
+            rt::Input::FeedKey(pressed, false);
+            Play(0.2f);
+        }
+        Play(3);
+        return Gate().IsOpen();
+    };
+    EXPECT_FALSE(runsAndUses({7, 0, 3}, "W")) << "past it";
+    EXPECT_TRUE(runsAndUses({7, 0, 5}, "D")) << "up to it";
 }
 
 TEST_F(BunkerMutant, WhomTheDroneHasCarriedOutCanComeInAgain) {

@@ -1,5 +1,6 @@
 #include "locations/doors/door_object.hpp"
 
+#include "core/the_hero.hpp"
 #include "locations/doors/hidden_room.hpp"
 #include "locations/doors/repair_trigger.hpp"
 #include "locations/location_saver_loader.hpp"
@@ -35,6 +36,17 @@ void DoorObject::OnCreate() {
 
 Asset<Sprite> DoorObject::GetInteractionIcon() const {
     return {isBroken ? "icon:wrench" : "icon:unlock"};
+}
+
+bool DoorObject::Offered() const {
+    if (!isGuarded || !TheHero::object)
+        return true;
+    constexpr float straight = 0.75f; // cosine: who runs past it, even at a slant, doesn't mean it
+    const Transform& his = TheHero::object->transform;
+    const Vec3 way = GetObjectPoint().Position() - his.Position(), through = object->transform.Forward();
+    const float side = glm::dot(way, through) < 0 ? -1.f : 1.f;
+    return glm::length(way) <= MaximumInteractionDistance &&
+           glm::dot(his.Forward(), through) * side >= straight;
 }
 
 bool DoorObject::AskForRepair() {

@@ -24,6 +24,9 @@ public:
     std::vector<rt::Ref<rt::Object>> hiddenRoomObjects; // cover what lies behind, until it opens first
     bool isBroken = false;
     std::string whyShut; // term of what tells that nobody can open it now
+    // Somebody dangerous waits behind it: no press that was meant for something else may open it. The hand
+    // finds it only for who stands right before it and looks at it.
+    bool isGuarded = false;
 
     virtual bool Jams() const { return false; } // it won't open, though that shows only when it is tried
     virtual void OpenDoor();
@@ -40,6 +43,7 @@ public:
     bool Lasts(bool heLies) const override { return heLies; } // else they might be behind it
 
     rt::Asset<rt::Sprite> GetInteractionIcon() const override;
+    bool Offered() const override;
     void ApplyIteraction() override;
     void Repaired() override { OpenDoor(); }
 
