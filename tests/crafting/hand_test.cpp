@@ -180,6 +180,15 @@ TEST_F(HandWindow, ADoubleTapOnMakeMakesIt) {
     EXPECT_TRUE(window.object->GetOrAdd<CraftingProgressContainer>().Active());
 }
 
+TEST_F(HandWindow, ADoubleTapOnAGroupOpensIt) { // and doesn't shut it again
+    auto& window = *CraftingWindowStandard::Instance;
+    window.window->Show();
+    Run(0.5f);
+    const rt::Object& group = *window.list->Children().front();
+    Tap(group, 2);
+    EXPECT_EQ(group.FindPath("Arrow")->Get<rt::Image>()->sprite.name, "icon:down");
+}
+
 TEST_F(HandWindow, WhatIsInWorkDoesNotReadAsLacking) {
     auto& window = *CraftingWindowStandard::Instance;
     const auto& hands = window.object->GetOrAdd<CraftingProgressContainer>();
