@@ -129,7 +129,8 @@ bool HeroFight::EnemyInReach() const {
 // --- the button
 
 void HeroFight::Attack(bool attackFlag, bool disableAuto) {
-    meant_ = nullptr;
+    if (meant_ && !InReach(*meant_))
+        meant_ = nullptr;
     Begin(attackFlag, disableAuto);
 }
 

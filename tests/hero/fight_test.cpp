@@ -99,23 +99,27 @@ TEST_F(HeroFights, WhomThePlayerHasTappedHeStrikesUntilItLiesThereOrThePlayerWan
         Play(1.5f);
         rt::Input::SetAxis("Vertical", 0);
     };
+    const auto press = [this] { // for a moment: that is one more blow
+        hero->Attack(true, true);
+        hero->StopAttack();
+    };
     const auto use = [this] { hero->Interact(); };
     const auto build = [this] { hero->StartBuilding(); };
     Put<InteractionObject>({0, 0, -1}).MaximumInteractionDistance = 1.3f;
-    for (const std::function<void()>& wish : {std::function<void()>(), {use}, {steer}, {build}}) {
+    using Wish = std::function<void()>;
+    for (const auto& [wish, ends] :
+         {std::pair(Wish([] {}), false), {press, false}, {use, true}, {steer, true}, {build, true}}) {
         EnemyCharacterController &meant = Enemy(Place() + Vec3(1.5f, 0, 0)),
                                  &nearer = Enemy(Place() - Vec3(1, 0, 0));
         Play(0.3f);
         ASSERT_TRUE(hero->Fight().StrikeAt(meant));
         Play(2);
         EXPECT_LT(meant.Health, 90);
-        if (wish)
-            wish();
+        wish();
         Play(1);
         const int before = meant.Health;
         Play(12);
-        EXPECT_EQ(meant.IsDead(), !wish);
-        EXPECT_EQ(meant.Health, wish ? before : 0);
+        EXPECT_EQ(meant.Health, ends ? before : 0);
         EXPECT_EQ(nearer.Health, 100);
         for (const auto* one : {&meant, &nearer})
             Destroy(one->object);
