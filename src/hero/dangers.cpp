@@ -120,7 +120,7 @@ static std::vector<const Collider*> AllDangers() {
     return all;
 }
 
-Vec3 BesideStrokes(Vec3 ground) {
+Vec3 BesideStrokes(Vec3 ground, const std::function<bool(Vec3)>& suits) {
     const auto strokes = Strokes();
     constexpr float farthest = 2, step = 0.1f; // metres
     constexpr float clear = kClear + 0.1f;     // he may stop so much before it
@@ -129,7 +129,7 @@ Vec3 BesideStrokes(Vec3 ground) {
     for (float away = step; away < farthest; away += step)
         for (float turn = 0; turn < 360; turn += 45) {
             const auto place = NearestWalkable(ground + FromYaw(turn) * kForward * away, step);
-            if (!place || !IsClearOf(strokes, *place, clear))
+            if (!place || !IsClearOf(strokes, *place, clear) || (suits && !suits(*place)))
                 continue;
             const Path way = FindPath(ground, *place); // not behind a wall
             if (way.status == PathStatus::Complete && way.Length() < away + 2 * step)

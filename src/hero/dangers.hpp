@@ -3,6 +3,7 @@
 
 #include "runtime/math/math.hpp"
 
+#include <functional>
 #include <vector>
 
 namespace rt {
@@ -19,9 +20,10 @@ bool LeadsInto(const rt::Collider& danger, const std::vector<rt::Vec3>& way, flo
 // Current on the floor, fires, stakes, radiation unless he wears a mask, what blows up when he comes near;
 // gas comes and goes.
 std::vector<const rt::Collider*> Dangers();
-bool IsSafe(rt::Vec3 ground);                        // to go and stand there: beams and gas come back
-bool IsHurtAt(rt::Vec3 feet);                        // now, or when they come back
-rt::Vec3 BesideStrokes(rt::Vec3 ground);             // the nearest to it where no beam will burn him
+bool IsSafe(rt::Vec3 ground); // to go and stand there: beams and gas come back
+bool IsHurtAt(rt::Vec3 feet); // now, or when they come back
+// The nearest to it where no beam will burn him, and which suits; itself if there is none.
+rt::Vec3 BesideStrokes(rt::Vec3 ground, const std::function<bool(rt::Vec3)>& suits = {});
 rt::Path WayPastDangers(rt::Vec3 from, rt::Vec3 to); // the shortest way when none leads past them
 
 } // namespace game

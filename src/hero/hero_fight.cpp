@@ -8,6 +8,7 @@
 #include "characters/resource_controller.hpp"
 #include "core/news.hpp"
 #include "core/the_hero.hpp"
+#include "hero/dangers.hpp"
 #include "hero/hero_auto_play.hpp"
 #include "hero/hero_weapon.hpp"
 #include "hero/hero_work.hpp"
@@ -106,14 +107,18 @@ bool HeroFight::EnemyLives() const {
     return enemyTarget && enemyTargetCharacterController && !enemyTargetCharacterController->IsDead();
 }
 
-bool HeroFight::IsHidden(const BaseCharacterController& enemy) const {
-    const Vec3 here = object->transform.Position(), there = enemy.object->transform.Position();
+static bool IsHiddenFrom(Vec3 here, const BaseCharacterController& enemy) {
+    const Vec3 there = enemy.object->transform.Position();
     const float distance = glm::distance(here, there);
     if (distance < 0.01f)
         return false;
     const auto wall = CastRay(here + kUp * 1.5f, (there - here) / distance, distance, kGivesCover);
     return (wall && wall->collider->object->GetInParents<BaseCharacterController>() != &enemy) ||
            ShutBetween(here, there);
+}
+
+bool HeroFight::IsHidden(const BaseCharacterController& enemy) const {
+    return IsHiddenFrom(object->transform.Position(), enemy);
 }
 
 bool HeroFight::InReach(const BaseCharacterController& enemy, float leaning) const {
@@ -124,6 +129,19 @@ bool HeroFight::InReach(const BaseCharacterController& enemy, float leaning) con
 
 bool HeroFight::EnemyInReach() const {
     return EnemyLives() && InReach(*enemyTargetCharacterController);
+}
+
+// Where to strike the enemy in reach from: sent to him, he doesn't stop where a beam will burn him. Who
+// steers him takes that upon himself.
+Vec3 HeroFight::BesideBeams() const {
+    const Vec3 here = object->transform.Position(), there = enemyTarget->transform.Position();
+    if (object->Get<PlayerMovementController>()->SteeredTo() != Vec3(0) || !IsHurtAt(here))
+        return here;
+    constexpr float toSpare = 0.2f; // metres
+    const float reach = object->Get<HeroWeapon>()->currentWeaponRange - toSpare;
+    return BesideStrokes(here, [&](Vec3 place) {
+        return glm::distance(place, there) < reach && !IsHiddenFrom(place, *enemyTargetCharacterController);
+    });
 }
 
 // --- the button
@@ -222,7 +240,11 @@ void HeroFight::GoOn() {
     const bool byHimself = object->Get<HeroAutoPlay>()->AutoFlag();
     if (!EnemyLives())
         return Strike(nullptr);
-    if (EnemyInReach()) {
+    const Vec3 here = object->transform.Position(), there = enemyTarget->transform.Position();
+    const bool inReach = EnemyInReach();
+    const Vec3 ground = inReach ? BesideBeams() : here;
+    const bool leavesBeams = ground != here;
+    if (inReach && !leavesBeams) {
         if (agent)
             agent->avoidance = Avoidance::Low;
         if (!IsMovingToAttack())
@@ -232,8 +254,8 @@ void HeroFight::GoOn() {
     if (byHimself)
         state_ = State::Rests;
 
-    const Vec3 here = object->transform.Position(), there = enemyTarget->transform.Position();
-    const auto goal = NearestWalkable(there + glm::normalize(here - there) * 0.1f, 1.2f);
+    const auto goal = leavesBeams ? std::optional(ground)
+                                  : NearestWalkable(there + glm::normalize(here - there) * 0.1f, 1.2f);
     // On the way already: a new path for each step of the enemy, or in each frame, would only make him
     // stumble.
     const bool comes =
@@ -245,16 +267,17 @@ void HeroFight::GoOn() {
     const float edge = goal ? std::max(0.f, glm::distance(*goal, there) - 0.2f) : 0;
     const float reach = object->Get<HeroWeapon>()->currentWeaponRange - edge;
     constexpr float roundTheCorner = 0.3f; // metres: to whom a wall hides he isn't near yet
-    const float stop =
-        IsHidden(*enemyTargetCharacterController) ? roundTheCorner : std::clamp(reach - 0.3f, 0.5f, 2.f);
+    const float stop = leavesBeams                                 ? 0.1f
+                       : IsHidden(*enemyTargetCharacterController) ? roundTheCorner
+                                                                   : std::clamp(reach - 0.3f, 0.5f, 2.f);
     if (goal && movement.MoveTo(*goal, stop)) {
         if (agent)
             agent->avoidance = Avoidance::None;
         chaseGoal_ = *goal;
         if (!byHimself && !IsMovingToAttack()) // by himself he comes here each frame
             state_ = State::Coming;
-    } else if (!byHimself) {
-        Strike(nullptr);
+    } else if (inReach || !byHimself) {
+        Strike(inReach ? enemyTarget.Get() : nullptr);
     }
 }
 

@@ -67,6 +67,7 @@ private:
     bool EnemyLives() const;
     bool IsHidden(const BaseCharacterController& enemy) const; // by a wall or a shut door
     bool InReach(const BaseCharacterController& enemy, float leaning = 0) const;
+    rt::Vec3 BesideBeams() const;
     bool SeesSomebody() const;
     bool GoesOnAgainst(BaseCharacterController& enemy) const;
     bool IsNear(const BaseCharacterController& enemy) const; // and can be walked to

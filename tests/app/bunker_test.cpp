@@ -225,6 +225,26 @@ TEST_F(BunkerTest, WhoIsSentOnAgainAndAgainStillWaitsForTheBeams) {
         << "he goes on";
 }
 
+TEST_F(BunkerTest, WhoIsSentToStrikeThroughALaserGateDoesntFightInItsBeams) {
+    Enter("bunker_01_floor1");
+    Use("CorridorGate");
+    rt::FindFirst<LazerHandler>(true)->object->Parent()->SetActive(true);
+    const rt::Vec3 gate = rt::FindObject("Dangers")->FindPath("Lazer1")->transform.Position();
+    for (const float beyond : {0.8f, 1.4f}) {
+        SCOPED_TRACE(beyond);
+        ASSERT_TRUE(Hero().object->Get<rt::NavAgent>()->Warp(gate - rt::Vec3(0, 0, 1.5f)));
+        rt::Object& infected =
+            Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"), gate + rt::Vec3(0, 0, beyond), rt::FromYaw(0));
+        infected.Get<EnemyMovementController>()->SetEnabled(false); // it neither comes nor bites
+        Play(0.5f);
+        Hero().Attack(true, true);
+        Play(25);
+        Hero().StopAttack();
+        EXPECT_TRUE(infected.Get<BaseCharacterController>()->IsDead());
+        EXPECT_EQ(Hero().Health, Hero().StartHealth);
+    }
+}
+
 // He has killed somebody there while the beams were out, and stands in them.
 TEST_F(BunkerTest, ABodyInALaserGateIsSearchedFromWhereNoBeamReaches) {
     Enter("bunker_01_floor1");
