@@ -81,7 +81,8 @@ void OffScreenIndicator::OnLateUpdate() {
             !(mark && alsoSeen && alsoSeen->OnScreen().Contains(Vec2(camera->WorldToScreen(*mark))));
     else
         image->touchable =
-            target && !IsSeen(Vec2(camera->WorldToScreen(target->transform.Position())), panels);
+            target && !(IsSeen(Vec2(camera->WorldToScreen(target->transform.Position())), panels) &&
+                        (!sign || IsSeen(sign->OnScreen().Centre(), panels)));
     image->sprite = image->touchable ? arrow : Asset<Sprite>();
     if (icon)
         icon->SetActive(image->touchable);

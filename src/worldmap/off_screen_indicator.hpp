@@ -28,7 +28,8 @@ public:
     float left = 0, top = 0, right = 0, bottom = 0; // of the parent, kept free
     // It covers none of these when they point the same way.
     std::vector<rt::Ref<OffScreenIndicator>> others;
-    std::string panels; // their tag. Given one, a target is in view wherever none of them covers it
+    std::string panels;       // their tag. Given one, a target is in view wherever none of them covers it
+    rt::Ref<rt::UiRect> sign; // with panels: what tells the player that it is this; it has to be in view too
 
     bool Points() const; // the target is out of view
 

@@ -32,7 +32,10 @@
 #include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/render/camera.hpp"
+#include "runtime/render/screen.hpp"
 #include "worldmap/find_way_to_location.hpp"
+#include "worldmap/help_arrow_find.hpp"
+#include "worldmap/map_scroll.hpp"
 #include "worldmap/off_screen_indicator.hpp"
 #include "worldmap/place_card.hpp"
 #include "worldmap/travel/traveller.hpp"
@@ -171,6 +174,26 @@ TEST_F(Directions, OnTheMapTheStarLeavesAPlaceThatHeHasEmptied) {
     Start("Locations");
     Play(1.2f);
     EXPECT_TRUE(marked("FarCliffs")) << "he has yet to enter it";
+}
+
+// With the place at the edge its star lay beyond, and no arrow told where to go.
+TEST_F(Directions, OnTheMapHeSeesTheStarOrAnArrowToIt) {
+    Told(20);
+    Start("Locations");
+    Play(1.2f);
+    const rt::Object& place = *FindWayToLocation::Find("Pinery")->card->object;
+    const auto& star = *place.FindPath("Quest")->Get<rt::UiRect>();
+    const auto& arrow = *rt::FindFirst<HelpArrowFind>()->object->FindPath("Story")->Get<OffScreenIndicator>();
+    const rt::Area screen{rt::Vec2(0), rt::Vec2(rt::Screen::Width(), rt::Screen::Height())};
+    int seen = 0;
+    for (float x = -900; x <= 600; x += 30) {
+        MapScroll::Instance->JumpTo({x, 0, 0});
+        Play(0.1f);
+        const bool isSeen = screen.Contains(star.OnScreen().Centre());
+        seen += isSeen;
+        EXPECT_TRUE(isSeen || arrow.Points()) << x;
+    }
+    EXPECT_GT(seen, 10);
 }
 
 TEST_F(Directions, WhatDoesNotGrowInAPlaceDoesNotLeadHimBackThere) {

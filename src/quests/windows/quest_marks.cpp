@@ -6,6 +6,7 @@
 #include "quests/guide/next_goal.hpp"
 #include "quests/place_on_map.hpp"
 #include "quests/windows/quest_texts.hpp"
+#include "runtime/interface/rect.hpp"
 #include "worldmap/enter_current_location.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/off_screen_indicator.hpp"
@@ -64,11 +65,14 @@ public:
 
 private:
     void Aim() {
-        Ref<Object>& target = object->Get<OffScreenIndicator>()->target;
-        target = nullptr;
+        auto& arrow = *object->Get<OffScreenIndicator>();
+        arrow.target = nullptr;
+        arrow.sign = nullptr;
         for (const QuestEntry& quest : RunningQuests())
             if (const auto* place = quest.questStarter == starter ? PlaceOnMap(quest.location) : nullptr) {
-                target = place->object;
+                arrow.target = place->object;
+                if (place->card)
+                    arrow.sign = place->card->object->Get<QuestMark>()->mark->Get<UiRect>();
                 return;
             }
     }
