@@ -146,13 +146,17 @@ void HeroWork::FindInteractable() {
     ShowInteractionIcon();
 }
 
+static constexpr float kAFewSteps = 2.5f; // metres
+
 // Each wall that falls calls the infected: no press that was meant for something else may begin one. He
 // stands right before it and looks at it, unless it is a door, and has gone there since he used anything
-// else.
+// else. To the door that the story has marked he goes a few steps, as to all that it marks.
 bool HeroWork::MeansWall(const IInteractable& wall) const {
     if (&ObjectOf(wall) == begun_.Get())
         return true;
-    if (!IsAtHand(wall) || hasJustUsed_)
+    const float away = glm::distance(wall.GetObjectPoint().Position(), object->transform.Position());
+    const bool markedDoor = wall.TakesTaps() && MarkedFrom(wall) > 0 && away < kAFewSteps;
+    if ((!IsAtHand(wall) && !markedDoor) || hasJustUsed_)
         return false;
     if (wall.TakesTaps())
         return true;
@@ -166,11 +170,10 @@ bool HeroWork::MeansWall(const IInteractable& wall) const {
 // By himself he only gathers.
 bool HeroWork::MayUse(IInteractable& interactable) const {
     const InteractionType type = interactable.GetInteractionType();
-    constexpr float aFewSteps = 2.5f; // metres
     const bool storesThings =
         type == InteractionType::Chest && ActiveSceneName() == GameScenes::home && !ByHimself() &&
         glm::distance(interactable.GetObjectPoint().Position(), object->transform.Position()) <
-            aFewSteps; // an empty chest in the yard too
+            kAFewSteps; // an empty chest in the yard too
     // He may still have to find something in a box that he has emptied.
     const bool marked = MarkedFrom(interactable) > 0;
     if ((!interactable.Offered() && !storesThings && !marked) ||

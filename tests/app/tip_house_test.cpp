@@ -355,6 +355,26 @@ TEST_F(TipHouse, ItsMarkLeadsToTheSteelDoorFromWithinToo) {
     EXPECT_GT(tried, 4);
 }
 
+// Pressed two steps too early it sent him out, to the next tree.
+TEST_F(TipHouse, UseNearTheMarkedSteelDoorMeansTheDoor) {
+    int tried = 0;
+    for (const int house : {11, 12, 16, 19}) {
+        SCOPED_TRACE(house);
+        Arrive(house);
+        for (rt::Object* infected : rt::FindTagged("Enemy"))
+            infected->SetActive(false);
+        const auto before = rt::NearestWalkable(Door().object->transform.ToWorld({0, 0, 2}), 0.2f);
+        if (!before || !Hero().object->Get<rt::NavAgent>()->Warp(*before))
+            continue;
+        Play(0.5f);
+        if (NextGoal::Now().thing.Get() != Door().object)
+            continue;
+        ++tried;
+        EXPECT_EQ(Hero().Work().interactionTarget.Get(), Door().object);
+    }
+    EXPECT_GT(tried, 1);
+}
+
 // Who was disturbed at his work goes on with it, whoever lies between him and the wall.
 TEST_F(TipHouse, ABodyDoesNotTakeThePressThatWasMeantForTheDoor) {
     Arrive(12);
