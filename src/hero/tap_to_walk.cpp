@@ -149,7 +149,7 @@ public:
         }
         const auto& hero = *object->Get<PlayerMainCharacterController>();
         if (auto* enemy = marked.Get<BaseCharacterController>();
-            enemy && enemy == hero.Fight().enemyTargetCharacterController.Get() &&
+            enemy && (enemy == hero.Fight().enemyTargetCharacterController.Get() || enemy->hunter.Hunts()) &&
             hero.Fight().StrikeAt(*enemy))
             return beyond_.reset();
         auto* thing = marked.Get<IInteractable>();

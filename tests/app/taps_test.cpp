@@ -203,6 +203,23 @@ TEST_F(Taps, OnAnInfectedMeanItWhereverItIsByThen) {
     EXPECT_TRUE(fight.AttackFlag() && fight.enemyTarget == &next);
 }
 
+// Unless it was the nearest he only walked up to it, and stood there while they bit him.
+TEST_F(Taps, OnTheStarOverWhoIsAfterHimMeanAFight) {
+    Visit("Level01");
+    std::vector<rt::Object*> met;
+    for (const rt::Vec3 away : {rt::Vec3(0, 0, 4), rt::Vec3(3, 0, 5)}) {
+        met.push_back(&Instantiate(*rt::LoadTemplate("Enemy/Zombie_new"),
+                                   TheHero::object->transform.Position() + away, rt::FromYaw(180)));
+        met.back()->Get<EnemyMovementController>()->HasTakenDamage = true;
+    }
+    Play(0.3f);
+    const auto& fight = *TheHero::object->Get<HeroFight>();
+    ASSERT_EQ(fight.enemyTarget, met.front());
+    GoTo(*met.back());
+    Play(0.1f);
+    EXPECT_TRUE(fight.AttackFlag() && fight.enemyTarget == met.back());
+}
+
 // Out of a red ring, say.
 TEST_F(Taps, OnTheGroundEndAFightAfterOneBlow) {
     Visit("Level01");
