@@ -69,6 +69,7 @@ void CameraController::OnUpdate() {
         isMouseDown_ = true;
         MouseDown();
     } else if (phase == Input::Phase::Ended || phase == Input::Phase::Cancelled) {
+        FollowFinger(); // a swipe may be faster than a frame
         isMouseDown_ = false;
         if (phase == Input::Phase::Ended)
             MouseUp();
@@ -113,13 +114,17 @@ void CameraController::BuildingClick() {
     }
 }
 
-void CameraController::OnLateUpdate() {
+void CameraController::FollowFinger() {
     constexpr float tap = 12; // pixels that a finger or a mouse may slip
-    if (isMouseDown_ && Building()) {
-        isDraging_ = isDraging_ || glm::distance(Input::Pointer(), startTouch_) > tap;
-        if (isDraging_)
-            CameraDrag();
-    }
+    if (!isMouseDown_ || !Building())
+        return;
+    isDraging_ = isDraging_ || glm::distance(Input::Pointer(), startTouch_) > tap;
+    if (isDraging_)
+        CameraDrag();
+}
+
+void CameraController::OnLateUpdate() {
+    FollowFinger();
     if (isFollowTarget)
         object->transform.SetPosition(Followed());
 }

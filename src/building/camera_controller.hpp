@@ -37,6 +37,7 @@ public:
 private:
     void MouseDown();
     void MouseUp();
+    void FollowFinger();
     void CameraDrag();
     void BuildingClick();
     void StopTouch();

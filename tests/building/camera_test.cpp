@@ -31,12 +31,13 @@ struct CameraTest : Field {
         camera->Add<rt::Camera>();
     }
     Vec3 Eye() const { return camera->transform.Position(); }
-    void Drag(Vec2 by) {
+    void Drag(Vec2 by, bool slowFrame = false) {
         const Vec2 from(600, 300);
         rt::Input::FeedTouch(0, rt::Input::Phase::Began, from);
         Play(kFrame);
         rt::Input::FeedTouch(0, rt::Input::Phase::Moved, from + by);
-        Play(kFrame * 2);
+        if (!slowFrame)
+            Play(kFrame * 2);
         rt::Input::FeedTouch(0, rt::Input::Phase::Ended, from + by);
         Play(kFrame);
     }
@@ -94,6 +95,8 @@ TEST_F(CameraTest, AtHomeItIsDraggedWhileThePlayerBuilds) {
     EXPECT_EQ(Eye(), Vec3(2, 22, 2)) << "a tap";
     Drag({-300, 0});
     EXPECT_NEAR(Eye().x, 5, 0.01f);
+    Drag({-300, 0}, true);
+    EXPECT_NEAR(Eye().x, 8, 0.01f);
     for (int i = 0; i < 8; ++i)
         Drag({-590, 290});
     EXPECT_NEAR(Eye().x, 35, 0.01f);
