@@ -11,6 +11,7 @@
 #include "hero/player_movement_controller.hpp"
 #include "hero/sight_line.hpp"
 #include "hero/under_finger.hpp"
+#include "inventory/ui_window.hpp"
 #include "locations/doors/door_object.hpp"
 #include "locations/doorway.hpp"
 #include "locations/location_settings.hpp"
@@ -246,10 +247,11 @@ private:
             News::Urgent(Locale::TextOr("HUD/NoWayThere", "I can't get there"));
     }
 
-    // The picture follows him, so that the ground under a held finger always lies ahead.
+    // The picture follows him, so that the ground under a held finger always lies ahead, also under the quick
+    // slots and signs over which the finger passes.
     void LeadOn(const PlayerMainCharacterController& hero) {
         const Camera* camera = Camera::Main();
-        if (!camera || !Input::PointerHeld() || PointerOverInterface(Input::Pointer()) || hero.IsBuilding()) {
+        if (!camera || !Input::PointerHeld() || UIWindow::PlayerInputBlocked() || hero.IsBuilding()) {
             leads_.reset();
             return;
         }

@@ -59,7 +59,14 @@ TEST_F(Home, TheHeroWalksWhereTheGroundIsTapped) {
 TEST_F(Home, AHeldFingerLeadsHimOn) {
     const Object* hero = FindObject("Hero");
     const Vec3 start = hero->transform.Position(), way(-2.5f, 0, -1);
-    Input::FeedTouch(0, Input::Phase::Began, Vec2(Camera::Main()->WorldToScreen(start + way)));
+    const Vec2 there(Camera::Main()->WorldToScreen(start + way)),
+        slot = FindObject("Hud")->FindPath("Quick/Slot_2")->Get<UiRect>()->OnScreen().Centre();
+    ASSERT_TRUE(PointerOverInterface(slot));
+    Input::FeedTouch(0, Input::Phase::Began, there);
+    for (const Vec2 passes : {there, slot, there}) {
+        Input::FeedTouch(0, Input::Phase::Moved, passes);
+        Play(0.1f);
+    }
     Play(5);
     EXPECT_GT(glm::distance(hero->transform.Position(), start), 1.5f * glm::length(way));
     Input::FeedTouch(0, Input::Phase::Ended, Input::Pointer());
