@@ -28,6 +28,7 @@
 #include "runtime/input/input.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
@@ -97,6 +98,14 @@ TEST_F(BunkerTest, TheTerminalLetsHimDown) {
     EXPECT_TRUE(terminal->object->FindPath("Danger")->Get<rt::Panel>()->shown) << "it covers him";
     terminal->ShowNextWindow();
     Play(2);
+    const auto& words = terminal->wordsForSelection;
+    const auto wrong = static_cast<std::size_t>(terminal->rightWorldIndex + 1) % words.size();
+    for (const auto phase : {rt::Input::Phase::Began, rt::Input::Phase::Ended, rt::Input::Phase::Began,
+                             rt::Input::Phase::Ended}) {
+        rt::Input::FeedTouch(0, phase, words[wrong]->object->Get<rt::UiRect>()->OnScreen().Centre());
+        Play(0.05f);
+    }
+    EXPECT_EQ(terminal->attemptCount, 2) << "a double tap is one try";
     terminal->CheckAnswer(
         *terminal->wordsForSelection[static_cast<std::size_t>(terminal->rightWorldIndex)]->object);
     Play(3);
