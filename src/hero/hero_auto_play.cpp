@@ -219,16 +219,22 @@ void HeroAutoPlay::Step() {
             work.Interact();
     } else if (!work.InteractionFlag() && !fight.AttackFlag()) {
         const HeroWork::Wish wished = Wished();
-        const std::string lacks = wished ? work.LacksToolFor(wished) : "";
+        const auto standsHere = [&work](const IInteractable& thing) {
+            const InteractionType type = thing.GetInteractionType();
+            return (type == InteractionType::Felling || type == InteractionType::Mining) &&
+                   work.Reaches(thing);
+        };
+        const std::string lacks = wished ? work.LacksToolFor(wished) : "",
+                          rest = work.LacksToolFor(standsHere);
         toldOfRest_ = run_->leftSome;
         End("Location empty",
             !lacks.empty()    ? lacks
             : run_->toolBroke ? run_->broke
             : run_->toldFull  ? FullBagText()
             : run_->leftSome  ? Locale::TextOr("HUD/LeavesRest", "My bag is nearly full: I leave the rest")
-            : !run_->broke.empty()
-                ? run_->broke // he had another
-                : Locale::TextOr("EventShowMessage/Message_ThatIsForNow", "That's all for now"));
+            : !run_->broke.empty() ? run_->broke // he had another
+            : !rest.empty()        ? rest
+                            : Locale::TextOr("EventShowMessage/Message_ThatIsForNow", "That's all for now"));
     }
 }
 

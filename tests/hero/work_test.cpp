@@ -801,6 +801,16 @@ TEST_F(HeroWorks, WhatBrokeWhileHeWorkedByHimselfIsToldWhenThePlayerIsBack) {
     HeroAutoPlay::Stopped.Remove(id);
 }
 
+TEST_F(HeroWorks, ByHimselfAmongTreesWithoutAnAxeHeAsksForOne) {
+    std::string why;
+    const int id = HeroAutoPlay::Stopped.Add([&](const auto&, const std::string& text) { why = text; });
+    Put<TestTree>({2, 0, 0});
+    hero->Auto();
+    Play(0.5f);
+    HeroAutoPlay::Stopped.Remove(id);
+    EXPECT_NE(why.find(Some(ItemName::Weapons_StoneAxe)->nameLocalize()), std::string::npos) << why;
+}
+
 // Three kinds lie about, three slots are free.
 TEST_F(HeroWorks, ByHimselfHeLeavesTwoSlotsFreeUntilToldToGoOn) {
     using enum ItemName;
