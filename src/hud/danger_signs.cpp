@@ -99,7 +99,7 @@ void DangerSigns::OnUpdate() {
         advised_ = false;
     if (hp >= low && !advice_.empty())
         News::Settled(std::exchange(advice_, ""));
-    if (hp > 0 && hp < low && last_ >= low && !kFlagTutorial.Get() && !std::exchange(advised_, true))
+    if (hp > 0 && hp < low && !kFlagTutorial.Get() && !std::exchange(advised_, true))
         News::Urgent(advice_ = Advice());
     last_ = hp;
     wound_ = std::max(0.f, wound_ - Time().unscaledDelta * 0.9f);

@@ -403,6 +403,17 @@ TEST_F(StatusTest, WhomOnlyRadiationKeepsLowIsNotSentForABandage) {
     game::News::Urgent.Remove(listener);
 }
 
+TEST_F(StatusTest, WhoLeavesTheStartBunkerBadlyHurtIsToldOfHisBandage) {
+    Give(ItemName::Heal_Bandage, 3);
+    game::kFlagTutorial.Set(true);
+    PlayerState::Instance->SaveHP(21, true);
+    Run(0.1f);
+    EXPECT_EQ(Reads("Message/Text"), "") << "nothing can kill him yet";
+    game::kFlagTutorial.Set(false);
+    Run(0.1f);
+    EXPECT_EQ(Reads("Message/Text"), "I'm badly hurt! In my bag: Bandage");
+}
+
 TEST_F(StatusTest, ThePocketServesTheHandWithOneTap) {
     Instantiate(*LoadTemplate("Characters/Hero"));
     Run(0.02f);
