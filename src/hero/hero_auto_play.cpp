@@ -200,10 +200,15 @@ void HeroAutoPlay::Step() {
         work.StopMovingToInteractable();
         object->Get<PlayerMovementController>()->Stop();
     };
-    if (TooHurtToGoOn())
-        return stop("Badly hurt", Locale::TextOr(OnlyRadiationAils() ? "Inventory_Popup/Radiation"
-                                                                     : "EventShowMessage/Message_TooHurt",
-                                                 "I'm too badly hurt to go on by myself"));
+    if (TooHurtToGoOn()) {
+        stop("Badly hurt", Locale::TextOr(OnlyRadiationAils() ? "Inventory_Popup/Radiation"
+                                                              : "EventShowMessage/Message_TooHurt",
+                                          "I'm too badly hurt to go on by myself"));
+        fight.FindEnemy();
+        if (const auto enemy = fight.enemyTargetCharacterController; enemy && enemy->hunter.Hunts())
+            fight.StrikeAt(*enemy); // rather than stand there until the player has read that
+        return;
+    }
     if (!run_->disarmed.empty() && !HoldsWeapon() && !object->Get<HeroWeapon>()->TakeAnother() &&
         object->Get<Hunted>()->HuntingEnemiesCount > 0)
         return stop("Tool broken", run_->disarmed);

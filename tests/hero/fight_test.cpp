@@ -142,6 +142,20 @@ TEST_F(HeroFights, PressedInTheMiddleOfABlowByHimselfTheButtonIsThePlayers) {
 }
 
 // Steered he struck nobody, and stood there afterwards: he only struck back, a blow for a bite.
+// He stood there until the gunman had shot him dead, though with the button held he won.
+TEST_F(HeroFights, TooHurtToGoOnByHimselfHeStillEndsTheFight) {
+    const EnemyCharacterController& enemy = Enemy({5, 0, 0});
+    enemy.object->Get<EnemyMovementController>()->isHunting = true;
+    Play(0.3f);
+    hero->Auto();
+    Play(0.1f);
+    hero->TakeDamage({60, DamageType::Shoot, "Marauder"});
+    Play(0.1f);
+    EXPECT_FALSE(hero->AutoPlay().AutoFlag());
+    Play(6);
+    EXPECT_LT(enemy.Health, 80);
+}
+
 TEST_F(HeroFights, AHeldButtonStrikesWhomHeIsSteeredUpToAndGoesOnOnceHeIsNoLongerSteered) {
     for (const float forward : {1.f, -1.f}) {
         const EnemyCharacterController& enemy = Enemy(Place() + Vec3(0, 0, 5));
