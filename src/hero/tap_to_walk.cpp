@@ -260,10 +260,8 @@ private:
             (movement.State != CharacterState::Idle && movement.State != CharacterState::Moving))
             return;
         leads_ = Time().now + 0.2;
-        if (const auto ground = GroundUnder(camera->ScreenRay(Input::Pointer()), hero.Work())) {
-            const Vec3 goal = BesideStrokes(*ground);
-            movement.MoveTo(Doorway::Between(object->transform.Position(), goal).value_or(goal), 0.1f);
-        }
+        if (const auto ground = GroundUnder(camera->ScreenRay(Input::Pointer()), hero.Work()))
+            movement.MoveTo(BesideStrokes(*ground), 0.1f);
     }
     std::optional<double> leads_; // from then on, if the finger still lies on the ground
 
@@ -298,8 +296,7 @@ private:
     bool MeansTheSame() {
         const Camera* camera = Camera::Main();
         const bool goesThere = led_ || IsSentToUse(*object) || object->Get<HeroFight>()->IsMovingToAttack() ||
-                               (tap_ && tap_->place) ||
-                               object->Get<PlayerMovementController>()->State == CharacterState::Interacting;
+                               (tap_ && tap_->place) || IsBusy(*object->Get<PlayerMovementController>());
         const bool again = TappedAgain();
         hasSent_ = !again || (hasSent_ && goesThere);
         return again && hasSent_ && camera && !EnemyUnder(camera->ScreenRay(Input::Pointer()));

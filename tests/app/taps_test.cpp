@@ -220,6 +220,29 @@ TEST_F(Taps, OnTheStarOverWhoIsAfterHimMeanAFight) {
     EXPECT_TRUE(fight.AttackFlag() && fight.enemyTarget == met.back());
 }
 
+// It comes nearer while he strikes: the next tap there sent him to the ground behind it.
+TEST_F(Taps, OneAfterAnotherOnAnInfectedAreOneFight) {
+    Visit("Level01");
+    const auto& hero = *TheHero::object;
+    for (const float far : {2.5f, 3.f, 3.5f}) {
+        rt::Object& met = Instantiate(*rt::LoadTemplate("Enemy/Zombie_heavy"),
+                                      hero.transform.Position() + rt::Vec3(0, 0, far), rt::FromYaw(180));
+        met.Get<EnemyMovementController>()->HasTakenDamage = true;
+        Play(0.1f);
+        const rt::Vec2 pixel = OnScreen(met.transform.Position() + rt::kUp);
+        for (int tap = 0; tap < 7; ++tap) {
+            Tap(pixel);
+            Play(0.1f);
+        }
+        Play(2);
+        EXPECT_TRUE(hero.Get<PlayerMovementController>()->State == CharacterState::Attacking &&
+                    !hero.Get<HeroFight>()->OnlyStrikesBack())
+            << far;
+        Destroy(&met);
+        Play(1);
+    }
+}
+
 // Out of a red ring, say.
 TEST_F(Taps, OnTheGroundEndAFightAfterOneBlow) {
     Visit("Level01");
@@ -644,30 +667,6 @@ TEST_F(Taps, LeadThroughTwoDoorsOfHisHouse) {
     GoTo(mark);
     Play(12);
     EXPECT_LT(glm::distance(TheHero::object->transform.Position(), innermost), 0.7f);
-}
-
-TEST_F(Taps, HeldOnTheFloorOfHisShutHouseLeadInByTheDoor) {
-    using enum Cell::Positions;
-    using enum ItemName;
-    Visit("Level01");
-    for (const int next : {0, 1}) {
-        AtHome::Build(Building_Wall1, 12 + next, 10, Left);
-        AtHome::Build(next ? Building_Door1 : Building_Wall1, 12 + next, 11, Right);
-        for (const int column : {10, 11})
-            AtHome::Build(Building_Wall1, 12 + next, column, next ? Top : Bottom);
-    }
-    BuildingAssistant::Instance->ResetBuildingContainer();
-    BuildingAssistant::Instance->DrawBuildedItems();
-    Play(0.5f);
-    const rt::Vec3 floor{-0.9f, 0, 0.1f};
-    ASSERT_TRUE(Stand({6, 0, 1}));
-    Play(2);
-    rt::Input::FeedTouch(0, rt::Input::Phase::Began, OnScreen({4.6f, 0, 0.8f}));
-    for (float held = 0; held < 5; held += 0.1f) {
-        Play(0.1f);
-        rt::Input::FeedTouch(0, rt::Input::Phase::Moved, OnScreen(floor));
-    }
-    EXPECT_LT(glm::distance(TheHero::object->transform.Position(), floor), 0.9f);
 }
 
 // Right behind it the box leaves no ground on which he could stand while the door is shut.
