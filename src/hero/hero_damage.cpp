@@ -49,6 +49,8 @@ void PlayerMainCharacterController::SetStartHealth() {
 int PlayerMainCharacterController::TakeDamage(const DamageInfo& damageInfo) {
     if (IsDead())
         return 0;
+    if (Health < 26 && kFlagTutorial.Exists() && kFlagTutorial.Get())
+        return 0; // the first steps can't kill
     if (damageInfo.type == DamageType::ToxicGas && Armour().isGasMaskEquiped) {
         Armour().WearMask(damageInfo.source);
         return 0;
@@ -62,9 +64,7 @@ int PlayerMainCharacterController::TakeDamage(const DamageInfo& damageInfo) {
         Harmed();
 
     const bool passes = PassesArmour(damageInfo.type);
-    const bool spared =
-        Health < 26 && kFlagTutorial.Exists() && kFlagTutorial.Get(); // the first steps can't kill
-    int damage = spared ? 0 : damageInfo.damage;
+    int damage = damageInfo.damage;
     if (!passes) {
         Work().BreakOff();
         Recoil::Show(*object, damageInfo.attacker);

@@ -31,7 +31,11 @@ using namespace rt;
 REGISTER_COMPONENT(HeroFight)
 
 void HeroFight::OnCreate() {
-    PlayerMovementController::Steered.Add(*this, [this] { StopMovingToEnemy(); });
+    PlayerMovementController::Steered.Add(*this, [this] {
+        // The key by which he came may still be down: it counts once the blow has ended.
+        if (object->Get<PlayerMovementController>()->State != CharacterState::Attacking)
+            StopMovingToEnemy();
+    });
 }
 
 // --- whom: while he is hunted, game comes last; who can be hit from here comes first, then the one with the

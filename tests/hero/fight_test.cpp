@@ -113,6 +113,11 @@ TEST_F(HeroFights, WhomThePlayerHasTappedHeStrikesUntilItLiesThereOrThePlayerWan
                                  &nearer = Enemy(Place() - Vec3(1, 0, 0));
         Play(0.3f);
         ASSERT_TRUE(hero->Fight().StrikeAt(meant));
+        for (int i = 0; i < 100 && Legs().State != CharacterState::Attacking; ++i)
+            Play(kFrame);
+        rt::Input::SetAxis("Vertical", 1); // by which he came: up again before the blow ends
+        Play(0.2f);
+        rt::Input::SetAxis("Vertical", 0);
         Play(2);
         EXPECT_LT(meant.Health, 90);
         wish();
