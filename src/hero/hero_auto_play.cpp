@@ -11,8 +11,11 @@
 #include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/remedy.hpp"
+#include "locations/doorway.hpp"
+#include "locations/location_settings.hpp"
 #include "locations/pick_up_object.hpp"
 #include "locations/resource_node.hpp"
+#include "runtime/navigation/navigation.hpp"
 #include "runtime/render/screen.hpp"
 #include "runtime/text/locale.hpp"
 #include "runtime/text/log.hpp"
@@ -28,6 +31,13 @@ constexpr float kSearchAll = 500, kEnemyRange = 7.5f, kResourceRange = 10; // me
 constexpr float kLongestWayToFight = 12;
 constexpr float kBadlyHurt = 0.5f; // of his health
 constexpr std::uint32_t kSlotsToSpare = 2;
+
+// A shut door lies between him and the way into the place.
+bool IsShutIn(Vec3 here) {
+    const Object* entrance = LocationSettings::Instance->PlayerSpawnPosition.Get();
+    const auto yard = entrance ? NearestWalkable(entrance->transform.Position(), 1) : std::nullopt;
+    return yard && Doorway::Between(here, *yard);
+}
 
 // What it gives begins a stack of its own in the bag.
 bool TakesASlot(const IInteractable& thing) {
@@ -239,7 +249,9 @@ void HeroAutoPlay::Step() {
             : run_->leftSome  ? Locale::TextOr("HUD/LeavesRest", "My bag is nearly full: I leave the rest")
             : !run_->broke.empty() ? run_->broke // he had another
             : !rest.empty()        ? rest
-                            : Locale::TextOr("EventShowMessage/Message_ThatIsForNow", "That's all for now"));
+            : IsShutIn(object->transform.Position())
+                ? Locale::TextOr("HUD/GatherOutside", "Nothing to gather in here: step outside first")
+                : Locale::TextOr("EventShowMessage/Message_ThatIsForNow", "That's all for now"));
     }
 }
 

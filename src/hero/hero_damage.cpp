@@ -49,8 +49,6 @@ void PlayerMainCharacterController::SetStartHealth() {
 int PlayerMainCharacterController::TakeDamage(const DamageInfo& damageInfo) {
     if (IsDead())
         return 0;
-    if (Health < 26 && kFlagTutorial.Exists() && kFlagTutorial.Get())
-        return 0; // the first steps can't kill
     if (damageInfo.type == DamageType::ToxicGas && Armour().isGasMaskEquiped) {
         Armour().WearMask(damageInfo.source);
         return 0;
@@ -64,7 +62,9 @@ int PlayerMainCharacterController::TakeDamage(const DamageInfo& damageInfo) {
         Harmed();
 
     const bool passes = PassesArmour(damageInfo.type);
-    int damage = damageInfo.damage;
+    const bool spared =
+        Health < 26 && kFlagTutorial.Exists() && kFlagTutorial.Get(); // the first steps can't kill
+    int damage = spared ? 0 : damageInfo.damage;
     if (!passes) {
         Work().BreakOff();
         Recoil::Show(*object, damageInfo.attacker);

@@ -260,8 +260,10 @@ private:
             (movement.State != CharacterState::Idle && movement.State != CharacterState::Moving))
             return;
         leads_ = Time().now + 0.2;
-        if (const auto ground = GroundUnder(camera->ScreenRay(Input::Pointer()), hero.Work()))
-            movement.MoveTo(BesideStrokes(*ground), 0.1f);
+        if (const auto ground = GroundUnder(camera->ScreenRay(Input::Pointer()), hero.Work())) {
+            const Vec3 goal = BesideStrokes(*ground);
+            movement.MoveTo(Doorway::Between(object->transform.Position(), goal).value_or(goal), 0.1f);
+        }
     }
     std::optional<double> leads_; // from then on, if the finger still lies on the ground
 

@@ -11,6 +11,7 @@
 #include "core/the_hero.hpp"
 #include "core/ui_assistant.hpp"
 #include "effects/map_marker.hpp"
+#include "hero/hero_auto_play.hpp"
 #include "hero/hero_work.hpp"
 #include "hud/building/ui_controller.hpp"
 #include "inventory/box_trigger.hpp"
@@ -128,6 +129,30 @@ TEST_F(BuildingHome, WhereFurnitureWouldBarTheWayNoneIsProposedAndWhoInsistsIsAs
     Play(8);
     News::Urgent.Remove(listens);
     EXPECT_EQ(told, "I can't get there");
+}
+
+TEST_F(BuildingHome, ToGatherByHimselfBehindHisShutDoorHeIsSentOutside) {
+    using enum Cell::Positions;
+    constexpr int row = 4, column = 11;
+    for (const int next : {0, 1}) {
+        PutUp(ItemName::Building_Floor1, row + next, column, Left);
+        PutUp(ItemName::Building_Floor1, row + next, column + 1, Left);
+        PutUp(ItemName::Building_Wall1, row + next, column, Left);
+        PutUp(next ? ItemName::Building_Wall1 : ItemName::Building_Door1, row + next, column + 1, Right);
+        PutUp(ItemName::Building_Wall1, row, column + next, Bottom);
+        PutUp(ItemName::Building_Wall1, row + 1, column + next, Top);
+    }
+    Assistant().DrawBuildedItems();
+    Play(0.5f);
+    ASSERT_TRUE(
+        TheHero::object->Get<rt::NavAgent>()->Warp(Standing("Building_Floor1")->transform.Position()));
+    Play(2); // the infected in the yard find no way to him any more
+    std::string why;
+    const int id = HeroAutoPlay::Stopped.Add([&](const auto&, const std::string& text) { why = text; });
+    TheHero::Get<HeroAutoPlay>()->Auto();
+    Play(0.5f);
+    HeroAutoPlay::Stopped.Remove(id);
+    EXPECT_EQ(why, "Nothing to gather in here: step outside first");
 }
 
 TEST_F(BuildingHome, WhoTurnsHisBedAcrossTheWayReadsSo) {

@@ -669,6 +669,30 @@ TEST_F(Taps, LeadThroughTwoDoorsOfHisHouse) {
     EXPECT_LT(glm::distance(TheHero::object->transform.Position(), innermost), 0.7f);
 }
 
+TEST_F(Taps, HeldOnTheFloorOfHisShutHouseLeadInByTheDoor) {
+    using enum Cell::Positions;
+    using enum ItemName;
+    Visit("Level01");
+    for (const int next : {0, 1}) {
+        AtHome::Build(Building_Wall1, 12 + next, 10, Left);
+        AtHome::Build(next ? Building_Door1 : Building_Wall1, 12 + next, 11, Right);
+        for (const int column : {10, 11})
+            AtHome::Build(Building_Wall1, 12 + next, column, next ? Top : Bottom);
+    }
+    BuildingAssistant::Instance->ResetBuildingContainer();
+    BuildingAssistant::Instance->DrawBuildedItems();
+    Play(0.5f);
+    const rt::Vec3 floor{-0.9f, 0, 0.1f};
+    ASSERT_TRUE(Stand({6, 0, 1}));
+    Play(2);
+    rt::Input::FeedTouch(0, rt::Input::Phase::Began, OnScreen({4.6f, 0, 0.8f}));
+    for (float held = 0; held < 5; held += 0.1f) {
+        Play(0.1f);
+        rt::Input::FeedTouch(0, rt::Input::Phase::Moved, OnScreen(floor));
+    }
+    EXPECT_LT(glm::distance(TheHero::object->transform.Position(), floor), 0.9f);
+}
+
 // Right behind it the box leaves no ground on which he could stand while the door is shut.
 TEST_F(Taps, OnABoxInHisHutOpenItThroughTheShutDoor) {
     using enum Cell::Positions;

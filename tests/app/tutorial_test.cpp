@@ -548,6 +548,16 @@ TEST_F(FirstDay, WhoKnowsItAllFindsEveryDoorWilling) {
     EXPECT_TRUE(Leaves());
 }
 
+TEST_F(FirstDay, HeStrikesBackWithLittleHealthLeftToo) {
+    Answer(false);
+    for (const char* door : {"Cell/Door_El_Pult_01", "Gate1/Door_El_Pult_Auto", "Gate2/Door_El_Pult_Auto"})
+        Thing(std::string("Doors/") + door).Get<DoorObject>()->OpenDoor();
+    Go({6, 0, -3}); // and stands there, bare-handed
+    Play(60);
+    EXPECT_LT(Hero().Health, 26);
+    EXPECT_EQ(Hero().HuntingEnemiesCount, 0) << "nothing can kill him yet, and he let them beat him for ever";
+}
+
 TEST_F(FirstDay, NobodySpeaksOfAnInfectedThatIsDead) {
     Answer(true);
     const rt::Vec3 sleeps = Thing("Tutorial/Sleeper").transform.Position();
