@@ -150,6 +150,8 @@ void LocationExit::OnTriggerStay(Collider& other) {
     stood_ = sure > 0 ? stood_ + sure * Time().physicsStep : 0;
     if (auto* bar = InteractionProgressUI::Instance.Get())
         stood_ > 0 ? bar->Show(other.object->transform.Position() + 2.2f * kUp, stood_ / stay) : bar->Hide();
+    const auto* mover = other.object->Get<BaseMovementController>();
+    strayed_ = mover && mover->State == CharacterState::Interacting; // as if he had come for what he works at
     if (stood_ >= stay)
         ExitFromLocation();
 }

@@ -42,7 +42,7 @@ private:
     void Block(bool blocked);
     void TellNextScene() const;
     float stood_ = 0;
-    bool strayed_ = false; // the hero has come on an errand
+    bool strayed_ = false; // the hero has come on an errand, or found one there
     float led_ = 0;        // seconds since then in which the player has led him
 };
 

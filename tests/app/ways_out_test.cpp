@@ -125,15 +125,19 @@ TEST_F(WaysOut, AThingUnderTheirNameIsWhatATapMeans) {
 }
 
 TEST_F(WaysOut, WhoIsSentToSomethingThereStays) {
-    Stand(0, -4);
-    rt::Object& stones = rt::Instantiate(*rt::LoadTemplate("Rocks/LooseStones"),
-                                         *rt::NearestWalkable(Spot(0, 1.5f), 2), rt::Quat(1, 0, 0, 0));
-    Play(0.1f);
-    GoTo(stones);
-    Play(8);
-    EXPECT_FALSE(Left());
-    Steer("W", 2.2f);
-    EXPECT_TRUE(Left());
+    for (const float from : {-4.f, 1.f}) { // he may stand there already
+        SCOPED_TRACE(from);
+        SetUp();
+        Stand(0, from);
+        rt::Object& stones = rt::Instantiate(*rt::LoadTemplate("Rocks/LooseStones"),
+                                             *rt::NearestWalkable(Spot(0, 1.5f), 2), rt::Quat(1, 0, 0, 0));
+        Play(0.1f);
+        GoTo(stones);
+        Play(8);
+        EXPECT_FALSE(Left());
+        Steer("W", 2.2f);
+        EXPECT_TRUE(Left());
+    }
 }
 
 TEST_F(WaysOut, WhoIsBusyThereStays) {
@@ -151,6 +155,7 @@ TEST_F(WaysOut, WhoIsBusyThereStays) {
         Play(8);
         EXPECT_FALSE(Left()) << name;
     }
+    Stand(0, -9);
     Stand(0, 1);
     Play(2);
     EXPECT_TRUE(Left());
