@@ -23,7 +23,9 @@ public:
     Ref<Object> board;
     Ref<Text> warning;
     Ref<Object> arrow; // points up when it isn't turned
-    float reach = 13;  // metres from the middle of the picture; signs farther away stay where they are
+    // Metres from the middle of the picture; signs farther away stay where they are. More than the flag at
+    // the edge of the screen keeps from a way out, for the hero stands beside that middle.
+    float reach = 14.5f;
 
     void OnStart() override {
         if (board)
@@ -67,7 +69,7 @@ private:
     // Parts of the screen that no button covers, with room for half a name: left, lower, right, upper.
     static bool InClear(const Camera& camera, Vec3 place) {
         static constexpr std::array<Vec4, 2> clear{
-            {{0.34f, 0.17f, 0.7f, 0.86f}, {0.07f, 0.33f, 0.7f, 0.72f}}};
+            {{0.36f, 0.17f, 0.7f, 0.86f}, {0.07f, 0.33f, 0.7f, 0.72f}}};
         const Vec3 pixel = camera.WorldToScreen(place);
         const float x = pixel.x / static_cast<float>(Screen::Width()),
                     y = pixel.y / static_cast<float>(Screen::Height());

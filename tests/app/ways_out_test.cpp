@@ -21,10 +21,12 @@
 #include "locations/i_interactable.hpp"
 #include "locations/location_settings.hpp"
 #include "quests/errands/quest.hpp"
+#include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/navigation/navigation.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/render/camera.hpp"
+#include "runtime/render/screen.hpp"
 #include "runtime/scene/scene_change.hpp"
 #include "worldmap/location_exit.hpp"
 #include "worldmap/off_screen_indicator.hpp"
@@ -254,6 +256,33 @@ TEST_F(WaysOut, TheirFlagPointsIntoNoBunker) {
         EXPECT_EQ(flag.Get<OffScreenIndicator>()->target->Get<LocationExit>()->SceneNameTo, GameScenes::map)
             << aside;
     }
+}
+
+// A few metres before it both were hidden: the name beneath his health, or beyond the picture's upper edge.
+TEST_F(WaysOut, NearOneItsNameIsSeenOrTheFlag) {
+    Start("PlaneCrash");
+    exit = rt::FindFirst<LocationExit>();
+    Stand(0, -12); // alone there
+    Play(2);
+    const rt::Object& flag = *rt::FindObject("Hud")->FindPath("WayOut/Way");
+    const rt::Area screen{rt::Vec2(0), rt::Vec2(rt::Screen::Width(), rt::Screen::Height())};
+    int places = 0;
+    for (const auto* one : rt::FindAll<LocationExit>())
+        for (float turn = 0; turn < 360; turn += 20)
+            for (const float away : {9.f, 11.f, 12.3f}) {
+                const rt::Vec3 aside = rt::FromYaw(turn) * rt::Vec3(0, 0, away);
+                const auto ground = rt::NearestWalkable(one->object->transform.Position() + aside, 0.3f);
+                if (!ground)
+                    continue;
+                TheHero::object->Get<rt::NavAgent>()->Warp(*ground);
+                Play(1.3f);
+                const rt::Object& name = *one->object->FindPath("Name");
+                const bool named = name.Get<rt::CanvasGroup>()->alpha > 0 &&
+                                   screen.Contains(name.Get<rt::UiRect>()->OnScreen().Centre());
+                EXPECT_TRUE(named || flag.Active()) << turn << " degrees, " << away << " m";
+                ++places;
+            }
+    EXPECT_GT(places, 30);
 }
 
 TEST_F(WaysOut, ATapOnWhoWaitsAtTheGateTalksToHim) {
