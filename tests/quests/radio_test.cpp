@@ -197,6 +197,21 @@ TEST_F(RadioTest, TheRaidersCallAgainADayAfterTheirCampHasGone) {
     EXPECT_EQ(RunNotes::GetRadioMsg().back(), '1');
 }
 
+// Who came back after a week, in the middle of their tasks, waited another day for the story to go on.
+TEST_F(RadioTest, TheRaidersCallAtOnceWhoWasAwayLongerThanTheirCamp) {
+    const EventPlace& camp = kEventPlaces[kRaiderCamp];
+    for (const auto& [days, status] :
+         {std::pair(3, int(RaiderStatus::Working)), {7, int(RaiderStatus::NoContact)}}) {
+        kRaiderStatus.Set(RaiderStatus::Working);
+        PlayerPrefsExtend::SetInt(camp.Key("ActiveLockSave"), 1);
+        TimerDestroyLocations::SetLeft(camp, 2.5f * 86400);
+        TrustedClock::Advance(days * 86400);
+        RadioStations::FollowRaiders();
+        EXPECT_FALSE(camp.OnMap());
+        EXPECT_EQ(kRaiderStatus.Get(), status) << days;
+    }
+}
+
 TEST_F(RadioTest, WhatAStationHasToldOfComesAfterTheRaidersCamp) {
     PlayerState::Instance->SaveLVL(EventCalendar::leastLevel, false);
     kNextEvent.Set(kPlaneCrash);

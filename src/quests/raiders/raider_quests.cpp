@@ -1,7 +1,6 @@
 #include "quests/raiders/raider_quests.hpp"
 
 #include "core/game.hpp"
-#include "core/game_dates.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
@@ -250,7 +249,6 @@ void RaiderQuests::RaidersQuestsReject() {
 
 void RaiderQuests::ClearQuestsRaiders() {
     EventCalendar::Send(kHumanitarianAid);
-    kRaiderLocationClose.Set(GameDates::CurrentDate());
     PlayerPrefsExtend::SetInt(kEventPlaces[kRaiderCamp].Key("ActiveLockSave"), 0);
     ForEach(Any, [this](int i) {
         book.SetProgress(i, 0);

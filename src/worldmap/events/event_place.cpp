@@ -1,9 +1,11 @@
 #include "worldmap/events/event_place.hpp"
 
+#include "core/game_dates.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/raider_status.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/text/format.hpp"
+#include "worldmap/events/event_life.hpp"
 
 #include <algorithm>
 
@@ -39,6 +41,9 @@ void EventPlace::SetSpot(Vec3 spot) const {
 }
 
 void EventPlace::Forget() const {
+    if (this == &kEventPlaces[kRaiderCamp] && OnMap()) // it may have gone long before the player is back
+        kRaiderLocationClose.Set(GameDates::CurrentDate() +
+                                 static_cast<int>(std::min(0.f, EventLife(*this).Left().value_or(0))));
     for (const char* what :
          {"SecondsTimer", "SecondsTimerSaved", "ActiveLockSave", "LiveTimeLock", "Position", "OnceSaveTime"})
         PlayerPrefsExtend::DeleteKey(Key(what));
