@@ -331,6 +331,17 @@ TEST_F(FirstDay, OneTapOnTheTaskTakesTheKnifeInHand) {
     EXPECT_EQ(task.FindPath("Text")->Get<rt::LocalisedText>()->term, "Tutorial/Step_Fight");
 }
 
+TEST_F(FirstDay, WhoKnowsItAllTakesTheKnifeWithOneTapToo) {
+    Answer(false);
+    Step(0);
+    Step(1);
+    const rt::Object& task = Thing("Hud/Goal");
+    EXPECT_EQ(task.FindPath("Text")->Get<rt::LocalisedText>()->term, "Tutorial/Step_Hold");
+    Tap(task);
+    EXPECT_TRUE(InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon));
+    EXPECT_EQ(task.FindPath("Text")->Get<rt::LocalisedText>()->term, "Tutorial/Step_NextDoor");
+}
+
 TEST_F(FirstDay, TheHandGoesToWhatIsMarkedBeforeWhatIsBesideIt) {
     Answer(true);
     for (const char* door : {"Cell/Door_El_Pult_01", "Gate1/Door_El_Pult_Auto", "Gate2/Door_El_Pult_Auto",

@@ -58,7 +58,7 @@ public:
         if (line) {
             line->SetActive(shown);
             if (auto* panel = line->Get<Image>()) // else the land behind it is meant
-                panel->touchable = lessons && Tutorial4BunkerStarting::KnifeWaits();
+                panel->touchable = Tutorial4BunkerStarting::KnifeWaits();
         }
         const bool heals = lessons && shown && next->target && next->target->Name() == "Medecine" &&
                            Remedy(); // which one of the fallen had
@@ -71,10 +71,10 @@ public:
             mark->SetActive(place);
         if (!shown)
             return;
-        const std::string& term = !lessons && next->door                             ? nextDoor
-                                  : lessons && Tutorial4BunkerStarting::KnifeWaits() ? takeKnife
-                                  : heals                                            ? applyRemedy
-                                                                                     : next->term;
+        const std::string& term = Tutorial4BunkerStarting::KnifeWaits() ? takeKnife
+                                  : !lessons && next->door              ? nextDoor
+                                  : heals                               ? applyRemedy
+                                                                        : next->term;
         if (text && text->term != term)
             text->SetTerm(term);
         if (mark && place) {
