@@ -181,6 +181,7 @@ public:
         led_ = true;
         lookout_.SetOut(hero);
     }
+    bool IsLed() const { return leads_.has_value(); }
     bool WillUse() const { return lacksTool_ || (beyond_ && beyond_->thing); }
     // Where a mark leads him; the player taps it again if he means it.
     void HoldOn() {
@@ -388,6 +389,11 @@ bool IsSentToUse(const Object& hero) {
     const auto* feet = hero.Get<TapToWalk>();
     const auto* work = hero.Get<HeroWork>();
     return (feet && feet->WillUse()) || (work && work->IsMovingToInteract());
+}
+
+bool IsLed(const Object& hero) {
+    const auto* feet = hero.Get<TapToWalk>();
+    return feet && feet->IsLed();
 }
 
 void GoTo(Object& thing) {

@@ -25,6 +25,9 @@ rt::Area LettersOnScreen(const rt::Text& line); // pixels: without the empty end
 // wish to be.
 bool IsSentToUse(const rt::Object& hero);
 
+// By a finger that rests on the ground before him: the player steers him as by the keys.
+bool IsLed(const rt::Object& hero);
+
 // Sends the hero there as if the player had tapped the thing itself.
 void GoTo(rt::Object& thing);
 

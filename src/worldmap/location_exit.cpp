@@ -14,6 +14,7 @@
 #include "hero/hero_fight.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
+#include "hero/tap_to_walk.hpp"
 #include "inventory/ui_window.hpp"
 #include "locations/container_object.hpp"
 #include "locations/interaction_progress_ui.hpp"
@@ -126,11 +127,16 @@ static float MeansToLeave(const Object& hero, const Object& exit) {
         return perhaps;
     if (mover->State != CharacterState::Moving)
         return 0;
-    const Vec3 steered = mover->movementVector();
-    if (steered == Vec3(0))
-        return EndsIn(exit, hero.Get<NavAgent>()) ? perhaps : 0;
-    constexpr float straight = 0.3f; // else he goes along the edge
-    return glm::dot(steered, exit.transform.Forward()) > straight * glm::length(steered) ? 1 : 0;
+    const auto* walk = hero.Get<NavAgent>();
+    const auto leadsOut = [&](Vec3 way) {
+        constexpr float straight = 0.3f; // else he goes along the edge
+        return glm::dot(way, exit.transform.Forward()) > straight * glm::length(way);
+    };
+    if (const Vec3 steered = mover->movementVector(); steered != Vec3(0))
+        return leadsOut(steered) ? 1 : 0;
+    if (walk && IsLed(hero) && leadsOut(walk->Velocity())) // also where the land goes on behind it
+        return 1;
+    return EndsIn(exit, walk) ? perhaps : 0;
 }
 
 void LocationExit::OnTriggerStay(Collider& other) {

@@ -2,6 +2,7 @@
 #include "app/in_place.hpp"
 #include "characters/base_movement_controller.hpp"
 #include "characters/damage_info.hpp"
+#include "core/first_steps.hpp"
 #include "core/news.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -18,6 +19,7 @@
 #include "runtime/render/render.hpp"
 #include "runtime/scene/content.hpp"
 #include "runtime/text/locale.hpp"
+#include "worldmap/location_exit.hpp"
 
 #include <gtest/gtest.h>
 
@@ -74,6 +76,20 @@ TEST_F(Home, AHeldFingerLeadsHimOn) {
     const Vec3 end = hero->transform.Position();
     Play(1);
     EXPECT_LT(glm::distance(hero->transform.Position(), end), 0.1f);
+}
+
+// The land goes on behind his gate.
+TEST_F(Home, AHeldFingerLeadsHimOutAsTheKeysDo) {
+    game::kNeverLeftHome.Set(false);
+    const Transform& exit = FindFirst<game::LocationExit>()->object->transform;
+    const Object* hero = FindObject("Hero");
+    hero->Get<NavAgent>()->Warp(*NearestWalkable(exit.ToWorld({0, 0, -6}), 1));
+    Play(2);
+    const Vec3 ahead = hero->transform.Position() + 5.0f * exit.Forward();
+    Input::FeedTouch(0, Input::Phase::Began, Vec2(Camera::Main()->WorldToScreen(ahead)));
+    for (float t = 0; t < 4 && ActiveSceneName() == "Level01"; t += 0.1f)
+        Play(0.1f);
+    EXPECT_NE(ActiveSceneName(), "Level01");
 }
 
 TEST_F(Home, ATapInTheMiddleOfABlowCountsAfterIt) {
