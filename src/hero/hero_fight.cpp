@@ -224,9 +224,8 @@ void HeroFight::Follow() {
         state_ = State::Striking;
         return GoOn();
     }
-    const bool standsBeforeIt = object->Get<PlayerMovementController>()->State == CharacterState::Idle &&
-                                enemyTargetCharacterController.Get() == meant_.Get() && EnemyInReach();
-    if (state_ == State::Rests && standsBeforeIt) {
+    if (state_ == State::Rests && object->Get<PlayerMovementController>()->State == CharacterState::Idle &&
+        enemyTargetCharacterController.Get() == meant_.Get() && EnemyInReach()) {
         StrikeAt(*meant_);
         return;
     }

@@ -141,8 +141,7 @@ void PlayerMovementController::Steer(Vec2 stick) {
     if (!Hints::Done(Hint::Joystick))
         Hints::Follow(Hint::Joystick);
     Steered();
-    if ((State != CharacterState::Idle && State != CharacterState::Moving) || steeredTo_ == Vec3(0) ||
-        !navAgent)
+    if (!IsFree() || steeredTo_ == Vec3(0) || !navAgent)
         return;
     navAgent->avoidance = Avoidance::Low;
     SetMovementVector(steeredTo_);

@@ -45,6 +45,7 @@ public:
 
     bool IsDead() const { return State == CharacterState::Dead; }
     bool IsBusy() const { return State == CharacterState::Attacking || State == CharacterState::Interacting; }
+    bool IsFree() const { return State == CharacterState::Idle || State == CharacterState::Moving; }
     void SetDead(bool dead) { ChangeState(dead ? CharacterState::Dead : CharacterState::Idle); }
     void SetIdle() { ChangeState(CharacterState::Idle); }
     void Sneak(); // on and off

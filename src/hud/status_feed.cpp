@@ -1,7 +1,7 @@
 #include "hud/status_feed.hpp"
 
 #include "effects/floating_text_controller.hpp"
-#include "hero/tap_to_walk.hpp"
+#include "hero/mark_over.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"
 

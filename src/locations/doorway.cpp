@@ -8,7 +8,7 @@
 namespace game {
 using namespace rt;
 
-static bool Leads(Vec3 from, Vec3 to) {
+bool Leads(Vec3 from, Vec3 to) {
     return FindPath(from, to).status == PathStatus::Complete;
 }
 

@@ -7,6 +7,8 @@
 
 namespace game {
 
+bool Leads(rt::Vec3 from, rt::Vec3 to); // a path, with every door as it is now
+
 // A shut way that opens by itself for whoever comes up to it. No path leads through it until then.
 class Doorway {
 public:

@@ -14,6 +14,7 @@
 #include "core/visited_place.hpp"
 #include "hero/after_death.hpp"
 #include "hero/hero_work.hpp"
+#include "hero/mark_over.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/tap_to_walk.hpp"
 #include "hud/menu_exit.hpp"

@@ -15,6 +15,7 @@
 #include "hero/hero_auto_play.hpp"
 #include "hero/hero_fight.hpp"
 #include "hero/hero_work.hpp"
+#include "hero/mark_over.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "hero/tap_to_walk.hpp"

@@ -1,6 +1,6 @@
 #include "worldmap/off_screen_indicator.hpp"
 
-#include "hero/tap_to_walk.hpp"
+#include "hero/mark_over.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/render/camera.hpp"

@@ -1,6 +1,6 @@
 #include "quests/tutorial/tutorial_pointer.hpp"
 
-#include "hero/tap_to_walk.hpp"
+#include "hero/mark_over.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/interface/view.hpp"

@@ -2,7 +2,7 @@
 // hero lost here when he died.
 #include "core/player_death.hpp"
 #include "core/the_hero.hpp"
-#include "hero/tap_to_walk.hpp"
+#include "hero/mark_over.hpp"
 #include "inventory/box_trigger.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/guide/nearby.hpp"

@@ -1,7 +1,7 @@
 // Shows the way on with the story: an arrow over the next thing, one at the screen's edge while that is out
 // of view, and one over the button that serves.
 #include "building/anothers_wall_object.hpp"
-#include "hero/tap_to_walk.hpp"
+#include "hero/mark_over.hpp"
 #include "locations/bus_hint.hpp"
 #include "locations/container_object.hpp"
 #include "locations/hinted_pick_up.hpp"
