@@ -436,8 +436,17 @@ TEST_F(BunkerTest, TheCryptOpensByHand) {
     for (const char* open : {"Altar", "Register", "OpenGrave"})
         EXPECT_TRUE(Reaches(open)) << open;
     EXPECT_FALSE(Reaches("Tomb2"));
-    Use("CryptGate");
-    EXPECT_TRUE(Reaches("Tomb2"));
+    for (const float runs : {0.f, 1.f}) { // up to it: somebody scratches behind it
+        Hero().object->Get<rt::NavAgent>()->Warp({-8.4f, 0, 5});
+        for (const auto& [key, seconds] : {std::pair("W", runs), std::pair("Z", 0.2f)}) {
+            rt::Input::FeedKey(key, seconds > 0);
+            Play(seconds);
+            rt::Input::FeedKey(key, false);
+            Play(0.2f);
+        }
+        Play(4);
+        EXPECT_EQ(Reaches("Tomb2"), runs > 0);
+    }
 }
 
 TEST_F(BunkerTest, BehindTheOpenCryptsGateNothingIsHeard) {

@@ -8,8 +8,6 @@ using namespace rt;
 REGISTER_COMPONENT(BossFight)
 
 void BossFight::OnCreate() {
-    if (auto* door = object->Get<DoorObject>())
-        door->isGuarded = true;
     DoorObject::Opened.Add(*this, [this](DoorObject& door) {
         if (door.object == object)
             StartFight();

@@ -49,7 +49,8 @@ public:
 
     void OnCreate() override;
     DESCRIBE(DoorObject, (InteractionObject), DoorRenderer, OpenDoorMaterial, CloseDoorMaterial, _uniqueName,
-             MeshObstracle, hiddenRoomObjects, isBroken, OpenDoor, OpenDoorNoSound, CloseDoor, CloseTheDoor)
+             MeshObstracle, hiddenRoomObjects, isBroken, isGuarded, OpenDoor, OpenDoorNoSound, CloseDoor,
+             CloseTheDoor)
 
 protected:
     bool AskForRepair(); // false: it is whole
