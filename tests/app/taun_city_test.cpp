@@ -303,7 +303,7 @@ TEST_F(Town, WhatAWallHidesIsThereWhenItFallsOnALaterVisit) {
         EXPECT_EQ(box.object->Active(), wall.IsBroken());
         if (falls) {
             box.object->Get<ContainerObject>()->ApplyIteraction();
-            Play(3);
+            Play(4); // the slower of the two takes three seconds
         }
         EXPECT_EQ(box.firstCheck, !wall.IsBroken()) << "searched, he needn't come back to it";
         EXPECT_EQ(box.uniqueName(), "Taun_Niche");
