@@ -283,7 +283,15 @@ TEST_F(Town, WhoIsShutInWithTheGasFindsTheCardsDoorOpenAgain) {
     EXPECT_TRUE(open());
 }
 
-TEST_F(Town, WhatAWallHidesIsThereWhenItFallsOnALaterVisit) {
+struct TownByChance : Town, testing::WithParamInterface<std::uint64_t> {
+    void SetUp() override {
+        Random::Seed(GetParam());
+        Town::SetUp();
+    }
+};
+INSTANTIATE_TEST_SUITE_P(ChestOrSupplies, TownByChance, testing::Values(1, 4));
+
+TEST_P(TownByChance, WhatAWallHidesIsThereWhenItFallsOnALaterVisit) {
     const auto things = [] {
         std::vector<ItemName> ids;
         for (const ItemPtr& item : The<GeneratorSelection>("Niche").CurrentLoot->items())
