@@ -18,6 +18,7 @@
 #include "locations/doors/door_object.hpp"
 #include "locations/hinted_pick_up.hpp"
 #include "quests/raiders/raider_quests.hpp"
+#include "runtime/math/random.hpp"
 
 #include <fmt/ranges.h>
 
@@ -304,6 +305,8 @@ struct GuideInSpiteOf : ObedientPlayer, testing::WithParamInterface<Mishap> {};
 } // namespace
 
 TEST_P(GuideInSpiteOf, LeadsOn) {
+    // By chance an infected comes for him and gives up: the star goes to it, and back.
+    rt::Random::Seed(1);
     const Mishap& one = GetParam();
     int left = one.times;
     mishap = [&] {

@@ -66,6 +66,11 @@ struct TipHouse : StoryPlay {
         }
         Play(0.5f);
     }
+    void ArriveAlone(int house) {
+        Arrive(house);
+        for (rt::Object* infected : rt::FindTagged("Enemy"))
+            infected->SetActive(false);
+    }
     void Step() {
         const float before = PlayerState::Instance->HP;
         Play(0.1f);
@@ -289,9 +294,7 @@ TEST_F(TipHouse, UseBesideAWardrobeMeansTheWardrobe) {
     int opened = 0;
     for (const int house : {10, 12, 21}) {
         SCOPED_TRACE(house);
-        Arrive(house);
-        for (rt::Object* infected : rt::FindTagged("Enemy"))
-            infected->SetActive(false);
+        ArriveAlone(house);
         HeroWork& work = Hero().Work();
         for (auto* wardrobe : rt::FindAll<AnothersWallObject>()) {
             const rt::Transform& its = wardrobe->object->transform;
@@ -330,9 +333,7 @@ TEST_F(TipHouse, ItsMarkLeadsToTheSteelDoorFromWithinToo) {
     int tried = 0;
     for (const int house : {11, 12, 16, 19}) {
         SCOPED_TRACE(house);
-        Arrive(house);
-        for (rt::Object* infected : rt::FindTagged("Enemy"))
-            infected->SetActive(false);
+        ArriveAlone(house);
         for (const auto* wall : rt::FindAll<AnothersWallObject>())
             if (wall->isDoor && wall != &Door())
                 wall->object->SetActive(false);
@@ -360,9 +361,7 @@ TEST_F(TipHouse, UseNearTheMarkedSteelDoorMeansTheDoor) {
     int tried = 0;
     for (const int house : {11, 12, 16, 19}) {
         SCOPED_TRACE(house);
-        Arrive(house);
-        for (rt::Object* infected : rt::FindTagged("Enemy"))
-            infected->SetActive(false);
+        ArriveAlone(house);
         const auto before = rt::NearestWalkable(Door().object->transform.ToWorld({0, 0, 2}), 0.2f);
         if (!before || !Hero().object->Get<rt::NavAgent>()->Warp(*before))
             continue;
