@@ -88,6 +88,12 @@ TEST_F(BunkerMutant, LocksInOnlyWhoWentIn) {
     EXPECT_FALSE(Gate().canInteract);
     Play(7);
     EXPECT_NEAR(Barrier(), Room().LazerStopObject->transform.Position().x, 0.1f);
+    Walk({9, 0, 5}); // he has had enough
+    for (const bool pressed : {true, false}) {
+        rt::Input::FeedKey("Z", pressed);
+        Play(0.2f);
+    }
+    EXPECT_EQ(told.back(), rt::Locale::TextOr("Bunker/ShutIn", "?"));
 
     ComeBack(); // he left in the middle of it
     EXPECT_FALSE(Gate().IsOpen());

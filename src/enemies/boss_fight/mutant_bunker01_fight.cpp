@@ -73,6 +73,7 @@ void Mutant_Bunker01_Fight::OnTriggerExit(Collider& other) {
     SetTrigger(false);
     door->CloseTheDoor();
     door->canInteract = false;
+    door->whyShut = "Bunker/ShutIn";
 }
 
 void Mutant_Bunker01_Fight::SetTrigger(bool on) const {
