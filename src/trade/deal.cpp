@@ -77,7 +77,8 @@ int Deal::HoursUntilNext() {
 
 int Deal::HoursLeft() {
     const ShopsState& hub = *ShopsState::Instance;
-    return HoursUntil(std::int64_t{hub.traderDat} + hub.traderDurability);
+    const std::int64_t left = std::int64_t{hub.traderDat} + hub.traderDurability - GameDates::CurrentDate();
+    return static_cast<int>((std::max<std::int64_t>(0, left) + 59) / 3600); // whole ones, to the minute
 }
 
 } // namespace game

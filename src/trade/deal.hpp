@@ -21,7 +21,7 @@ struct Deal {
     // What the trader of that name offers now. His visits come and go; a new one brings a new offer.
     static Deal Today(const std::string& trader);
     static int HoursUntilNext(); // visit of the trader
-    static int HoursLeft();      // of this one
+    static int HoursLeft();      // of this one, that the player can count on
     // What he has asked for on this visit; none before he has said it.
     static const CraftingBlueprint* Said(const std::string& trader);
     static inline Hook<int()> Errand;   // the _ID of what is asked for now; 0: none, or not found yet

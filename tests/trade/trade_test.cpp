@@ -76,7 +76,9 @@ TEST_F(Trade, WithoutRoomForTheBoxNothingGoes) {
 
 TEST_F(Trade, TheTraderComesAndGoes) {
     ShopsState::Instance->SaveTrader("Trader", 930);
-    rt::TrustedClock::Advance(ShopsState::Instance->traderDurability + 3600);
+    rt::TrustedClock::Advance(ShopsState::Instance->traderDurability - 5400);
+    EXPECT_EQ(Deal::HoursLeft(), 1) << "who read 2 would come too late";
+    rt::TrustedClock::Advance(5400 + 3600);
     EXPECT_FALSE(Deal::Today("Trader").offer);
     EXPECT_EQ(Deal::HoursUntilNext(), 12);
     rt::TrustedClock::Advance(86400);
