@@ -151,7 +151,12 @@ Vec3 HeroFight::BesideBeams() const {
 // --- the button
 
 void HeroFight::Attack(bool attackFlag, bool disableAuto) {
-    if (meant_ && !InReach(*meant_))
+    const auto comesFirst = [this](const auto& enemy) { // whom the player has tapped is out of reach
+        return enemy && !enemy->IsDead() && IsNear(*enemy) &&
+               (InReach(*enemy) || enemy->DistanceToPlayer < meant_->DistanceToPlayer);
+    };
+    if (meant_ && !InReach(*meant_) &&
+        std::ranges::any_of(LocationSettings::Instance->EnemyBaseControllers, comesFirst))
         meant_ = nullptr;
     Begin(attackFlag, disableAuto);
 }

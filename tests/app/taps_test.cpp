@@ -244,6 +244,34 @@ TEST_F(Taps, OneAfterAnotherOnAnInfectedAreOneFight) {
     }
 }
 
+// Pressed for a moment on his way there, it was one blow, after which he stood there.
+TEST_F(Taps, OnAnInfectedStillCountAfterAPressOfTheButton) {
+    Visit("Level01");
+    const auto& movement = *TheHero::object->Get<PlayerMovementController>();
+    const rt::Vec3 here = TheHero::object->transform.Position();
+    for (const float presses : {0.f, 0.2f, 0.5f}) { // seconds after the tap
+        Stand(here);
+        rt::Object& met =
+            Instantiate(*rt::LoadTemplate("Enemy/Zombie_heavy"), here + rt::Vec3(0, 0, 5), rt::FromYaw(180));
+        met.Get<EnemyMovementController>()->HasTakenDamage = true;
+        Play(0.3f);
+        Tap(OnScreen(met.transform.Position() + rt::kUp));
+        Play(presses);
+        for (const bool down : {true, false}) {
+            rt::Input::FeedKey("Space", down);
+            Play(0.1f);
+        }
+        int stands = 0; // tenths of a second
+        for (int i = 0; i < 60; ++i) {
+            Play(0.1f);
+            stands += movement.State == CharacterState::Idle;
+        }
+        EXPECT_LT(stands, 5) << presses;
+        Destroy(&met);
+        Play(1);
+    }
+}
+
 // Out of a red ring, say.
 TEST_F(Taps, OnTheGroundEndAFightAfterOneBlow) {
     Visit("Level01");
