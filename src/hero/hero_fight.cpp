@@ -62,10 +62,9 @@ bool HeroFight::IsNear(const BaseCharacterController& enemy) const {
     const float range = std::max(
         {targetSearchRange, object->Get<HeroWeapon>()->currentWeaponRange, meant || shoots ? inView : 0});
     // At exactly 0 its way is not known yet. Whom he can hit over a fence is near, however long the way
-    // round.
+    // round, and also if there is none.
     return (enemy.DistanceToPlayer <= range || ((meant || hunts || AttackFlag()) && InReach(enemy))) &&
-           enemy.DistanceToPlayer != 0 && enemy.isPathToPlayerAvailable() &&
-           std::ranges::find(EnemyTag, enemy.object->Tag()) != EnemyTag.end();
+           enemy.DistanceToPlayer != 0 && std::ranges::find(EnemyTag, enemy.object->Tag()) != EnemyTag.end();
 }
 
 void HeroFight::FindEnemy() {

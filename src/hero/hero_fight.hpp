@@ -70,7 +70,7 @@ private:
     rt::Vec3 BesideBeams() const;
     bool SeesSomebody() const;
     bool GoesOnAgainst(BaseCharacterController& enemy) const;
-    bool IsNear(const BaseCharacterController& enemy) const; // and can be walked to
+    bool IsNear(const BaseCharacterController& enemy) const; // and can be walked to or hit from here
     bool IsFree() const;
     void Arrive();
     void Begin(bool attackFlag, bool disableAuto);

@@ -373,27 +373,35 @@ TEST_F(HeroFights, ShootsFromAfarButNotThroughAWall) {
     EXPECT_TRUE(hero->Fight().IsMovingToAttack()) << "he has to go round";
 }
 
-// The armed man beyond it shot him dead, while his own shots went into the air.
-TEST_F(HeroFights, ShootsOverAFenceHoweverLongTheWayRoundIt) {
+// The armed man beyond it shot him dead, while his own shots went into the air; so did who bit him over
+// stakes that closed a ring.
+TEST_F(HeroFights, ShootsOverAFenceHoweverLongTheWayRoundItOrIfThereIsNone) {
     const ItemPtr pistol = Some(ItemName::Weapons_Glock);
     home.bag->AddItem(pistol);
     pistol->Use();
     rt::Object& fence = rt::Create("Fence");
     fence.transform.SetPosition({2, 0, 0});
     fence.Add<rt::NavObstacle>().size = {0.4f, 2, 30};
-    for (const bool tapped : {true, false}) { // who has not noticed him; else the button is held
-        EnemyCharacterController& sleeper = Enemy({4.5f, 0, 0});
-        Play(0.5f);
-        ASSERT_GT(sleeper.DistanceToPlayer, 20);
-        if (tapped)
-            EXPECT_TRUE(hero->Fight().StrikeAt(sleeper)) << "else he sets out for it";
-        else
-            hero->Attack(true, true);
-        Play(1.5f);
-        hero->StopAttack();
-        EXPECT_LT(sleeper.Health, 100) << tapped;
-        Destroy(sleeper.object);
-        Play(1);
+    rt::Object& rest = rt::Create("Rest"); // of a ring of stakes, say
+    rest.transform.SetPosition({2, 0, 0});
+    rest.Add<rt::NavObstacle>().size = {0.4f, 2, 200};
+    for (const bool shutOff : {true, false}) {
+        rest.SetActive(shutOff);
+        for (const bool tapped : {true, false}) { // who has not noticed him; else the button is held
+            EnemyCharacterController& sleeper = Enemy({4.5f, 0, 0});
+            Play(0.5f);
+            ASSERT_GT(sleeper.DistanceToPlayer, 20);
+            ASSERT_EQ(sleeper.isPathToPlayerAvailable(), !shutOff);
+            if (tapped)
+                EXPECT_TRUE(hero->Fight().StrikeAt(sleeper)) << "else he sets out for it";
+            else
+                hero->Attack(true, true);
+            Play(1.5f);
+            hero->StopAttack();
+            EXPECT_LT(sleeper.Health, 100) << tapped << shutOff;
+            Destroy(sleeper.object);
+            Play(1);
+        }
     }
     const auto& enemy =
         *rt::Instantiate(*rt::LoadTemplate("Enemy/Marauder_gun"), {4.5f, 0, 0}, rt::FromYaw(-90))
