@@ -396,6 +396,19 @@ TEST_F(FirstDay, TheTaskNeverCoversItsArrow) {
     EXPECT_GT(seen, 30);
 }
 
+TEST_F(FirstDay, ATapOnTheMarkMeansWhatLiesBelowIt) {
+    Answer(true);
+    const auto tapMark = [this] {
+        const rt::Vec3 mark = Thing("Tutorial/Mark").transform.Position();
+        InPlace::Tap(rt::Vec2(rt::Camera::Main()->WorldToScreen(mark)));
+        Play(6);
+    };
+    tapMark();
+    EXPECT_TRUE(Open("cell_door"));
+    tapMark();
+    EXPECT_TRUE(BoxWindow::Instance->isVisible());
+}
+
 // The mark over it bobs.
 TEST_F(FirstDay, TheArrowAtTheEdgeDoesNotFlicker) {
     Answer(false);

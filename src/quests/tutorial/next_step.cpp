@@ -1,6 +1,7 @@
 // The one thing to do next in the start bunker: a line on the screen, a mark over the place, and an arrow at
 // the screen's edge while that is out of view.
 #include "hero/hero_work.hpp"
+#include "hero/mark_over.hpp"
 #include "items/remedy.hpp"
 #include "locations/doors/door_object.hpp"
 #include "quests/guide/next_goal.hpp"
@@ -78,6 +79,7 @@ public:
         if (text && text->term != term)
             text->SetTerm(term);
         if (mark && place) {
+            mark->Get<MarkOver>()->thing = place;
             const float sway = 0.12f * static_cast<float>(std::sin(Time().now * 4));
             const Vec3 foot = place->transform.Position(), atRest = foot + kUp * ClearOfLine(foot, 2);
             mark->transform.SetPosition(atRest + kUp * sway);
