@@ -11,10 +11,13 @@
 #include "items/item_database.hpp"
 #include "items/putting_allowed.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/letters.hpp"
 #include "runtime/interface/panel.hpp"
+#include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/services/clock.hpp"
 #include "runtime/storage/files.hpp"
+#include "runtime/text/locale.hpp"
 
 #include <algorithm>
 #include <map>
@@ -105,6 +108,24 @@ TEST(Station, SaysWhatItLacks) {
     EXPECT_EQ(told(), "The fuel is in: add a material");
     shop.Put(0, Food_Eggs, 1);
     EXPECT_NE(told().find(": 1/2"), std::string::npos) << told();
+}
+
+// In either language; on one line all that burns in a furnace was too small to read.
+TEST(Station, NamesItsFuelInLettersThatCanBeRead) {
+    for (const char* language : {"en", "ru"}) {
+        Workshop shop("Stations/MeltingPlant");
+        rt::Locale::SetLanguage(language);
+        shop.station->Use();
+        shop.Put(0, Resources_IronOre, 2);
+        shop.Wait(1);
+        const rt::Text& said = *CraftingWindowLayout::Instance->message;
+        EXPECT_NE(said.text.find(','), std::string::npos) << said.text;
+        const rt::Vec2 room = said.object->Get<rt::UiRect>()->Size();
+        const auto drawn = said.LayoutIn(room);
+        EXPECT_LE(drawn->size.y, room.y) << said.text;
+        EXPECT_GE(drawn->styles.front().size, 10) << said.text;
+    }
+    rt::Locale::SetLanguage("en");
 }
 
 TEST(Station, GivesNothingForNothing) {
