@@ -373,6 +373,24 @@ TEST_F(HeroFights, ShootsFromAfarButNotThroughAWall) {
     EXPECT_TRUE(hero->Fight().IsMovingToAttack()) << "he has to go round";
 }
 
+// In the radar station he shot whom nobody could see, through the steel of the command room.
+TEST_F(HeroFights, ShootsNobodyThroughAShutGateWhateverOpensIt) {
+    const ItemPtr pistol = Some(ItemName::Weapons_Glock);
+    home.bag->AddItem(pistol);
+    pistol->Use();
+    EnemyCharacterController& enemy = Enemy({4.5f, 0, 0});
+    for (const char* gate : {"Doors/Gate", "Doors/Keypad"}) {
+        rt::Object& shut = Instantiate(*rt::LoadTemplate(gate), {2.2f, 0, 0}, rt::FromYaw(90));
+        Play(0.5f);
+        hero->Attack(true, true);
+        EXPECT_TRUE(hero->Fight().IsMovingToAttack()) << gate << ": he has to go round";
+        EXPECT_EQ(enemy.Health, 100);
+        hero->Fight().StopAll();
+        Legs().Stop();
+        Destroy(&shut);
+    }
+}
+
 // The armed man beyond it shot him dead, while his own shots went into the air; so did who bit him over
 // stakes that closed a ring.
 TEST_F(HeroFights, ShootsOverAFenceHoweverLongTheWayRoundItOrIfThereIsNone) {

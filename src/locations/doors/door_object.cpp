@@ -1,6 +1,7 @@
 #include "locations/doors/door_object.hpp"
 
 #include "core/the_hero.hpp"
+#include "locations/doors/bunker_door.hpp"
 #include "locations/doors/hidden_room.hpp"
 #include "locations/doors/repair_trigger.hpp"
 #include "locations/location_saver_loader.hpp"
@@ -72,28 +73,32 @@ void DoorObject::PlaySound() const {
         source->Play();
 }
 
-bool ShutBetween(Vec3 from, Vec3 to) {
-    return std::ranges::any_of(FindAll<DoorObject>(), [&](const DoorObject* door) {
-        const NavObstacle* leaves = door->MeshObstracle.Get();
-        if (!leaves || !leaves->Enabled()) // a jammed one counts as open, and stays in the way
-            return false;
-        const Transform& frame = leaves->object->transform;
-        const Vec3 half = leaves->size * 0.5f, start = frame.ToLocal(from) - leaves->centre,
-                   way = frame.ToLocal(to) - leaves->centre - start;
-        float enters = 0, leavesAt = 1; // parts of the way
-        for (const int axis : {0, 2}) {
-            if (std::abs(way[axis]) < 1e-4f) {
-                if (std::abs(start[axis]) > half[axis])
-                    return false;
-                continue;
-            }
-            const float one = (-half[axis] - start[axis]) / way[axis],
-                        other = (half[axis] - start[axis]) / way[axis];
-            enters = std::max(enters, std::min(one, other));
-            leavesAt = std::min(leavesAt, std::max(one, other));
+// A jammed one counts as open, and its leaves stay in the way.
+static bool CutBy(const NavObstacle* leaves, Vec3 from, Vec3 to) {
+    if (!leaves || !leaves->Enabled())
+        return false;
+    const Transform& frame = leaves->object->transform;
+    const Vec3 half = leaves->size * 0.5f, start = frame.ToLocal(from) - leaves->centre,
+               way = frame.ToLocal(to) - leaves->centre - start;
+    float enters = 0, leavesAt = 1; // parts of the way
+    for (const int axis : {0, 2}) {
+        if (std::abs(way[axis]) < 1e-4f) {
+            if (std::abs(start[axis]) > half[axis])
+                return false;
+            continue;
         }
-        return enters < leavesAt;
-    });
+        const float one = (-half[axis] - start[axis]) / way[axis],
+                    other = (half[axis] - start[axis]) / way[axis];
+        enters = std::max(enters, std::min(one, other));
+        leavesAt = std::min(leavesAt, std::max(one, other));
+    }
+    return enters < leavesAt;
+}
+
+bool ShutBetween(Vec3 from, Vec3 to) {
+    const auto cuts = [&](const auto* door) { return CutBy(door->MeshObstracle.Get(), from, to); };
+    return std::ranges::any_of(FindAll<DoorObject>(), cuts) ||
+           std::ranges::any_of(FindAll<BunkerDoor>(), cuts);
 }
 
 void DoorObject::SetOpen(bool open) {
