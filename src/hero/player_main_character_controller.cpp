@@ -190,6 +190,7 @@ void PlayerMainCharacterController::StopAll() {
 }
 
 void PlayerMainCharacterController::OnNewSceneLoaded() {
+    AutoPlay().DisableAuto(); // begun while a portal took him away
     StopAll();
     PlayerMovementController& movement = Movement();
     if (!IsArriving) {

@@ -7,6 +7,7 @@
 #include "core/item_names.hpp"
 #include "core/the_hero.hpp"
 #include "enemies/enemy_movement_controller.hpp"
+#include "hero/hero_auto_play.hpp"
 #include "hero/hero_fight.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_movement_controller.hpp"
@@ -92,6 +93,18 @@ TEST_F(WaysOut, WhoWaitsThereLeavesUnlessHeIsCalledBack) {
     Stand(0, 1);
     Play(2);
     EXPECT_TRUE(Left());
+}
+
+// The button stayed lit in the next place, where he stood and didn't strike back.
+TEST_F(WaysOut, WorkingByHimselfEndsWithThePlace) {
+    Stand(0, -6);
+    auto& hero = *TheHero::Get<HeroAutoPlay>();
+    hero.Auto(); // while a portal takes him away
+    ASSERT_TRUE(hero.AutoFlag());
+    exit->ExitFromLocation();
+    Play(1);
+    EXPECT_TRUE(Left());
+    EXPECT_FALSE(hero.AutoFlag());
 }
 
 TEST_F(WaysOut, AThingUnderTheirNameIsWhatATapMeans) {
