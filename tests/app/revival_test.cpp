@@ -20,6 +20,7 @@
 #include "locations/location_saver_loader.hpp"
 #include "locations/location_settings.hpp"
 #include "locations/visitor.hpp"
+#include "quests/story/mia_quests.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/math/random.hpp"
@@ -109,6 +110,33 @@ TEST_F(Revival, WhoHasGoneHomeInsteadFindsHisKillerJustAsCalm) {
         {1, DamageType::Hit, "Player", TheHero::object.Get()});
     Play(0.5f);
     EXPECT_TRUE(men[0]->isHunting);
+}
+
+// They set out for him as soon as he has searched the first car: he may run from them, or fall to them.
+TEST_F(Revival, WhoWakesAtHomeWithBareHandsIsNotHuntedByThoseWhomTheStorySentThere) {
+    for (const char* fell : {"Level01", "Level03"}) {
+        SCOPED_TRACE(fell);
+        Visit("Level01");
+        for (auto* infected : rt::FindAll<EnemyCharacterController>())
+            Destroy(infected->object);
+        Play(7); // nobody notices him in the first seconds
+        SpawnWalkers();
+        Play(1);
+        for (const auto* walker : rt::FindAll<EnemyMovementController>())
+            EXPECT_TRUE(walker->isHunting);
+        Device::Save();
+        if (fell != std::string("Level01"))
+            Visit(fell);
+        PlayerMainCharacterController::Instance->TakeDamage({1000, DamageType::Hit, "Infected"});
+        Play(4);
+        AfterDeath::GoHome();
+        Play(12);
+        ASSERT_EQ(rt::ActiveSceneName(), "Level01");
+        const auto walkers = rt::FindAll<EnemyMovementController>();
+        EXPECT_EQ(walkers.size(), 3u);
+        for (const auto* walker : walkers)
+            EXPECT_FALSE(walker->isHunting);
+    }
 }
 
 // He comes back on the next evening, with bare hands: others have come there meanwhile.

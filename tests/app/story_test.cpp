@@ -458,6 +458,8 @@ TEST_F(StoryRules, WhoHasTheThingIsSparedTheWayToIt) {
     ReadOn();
     for (int i = 0; i < 3; ++i)
         Story().MiaQuestKillFinish("Bloodless");
+    for (const auto* infected : rt::FindAll<EnemyCharacterController>())
+        Destroy(infected->object); // Mia waits while he is hunted
     InventoryManager::AddItem(ItemName::Weapons_Axe);
     Play(3);
     EXPECT_EQ(ReadOn(), 7) << "neither wood nor axe nor trees";

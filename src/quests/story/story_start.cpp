@@ -152,7 +152,7 @@ void SpawnWalkers(const char* kind, std::size_t count) {
         Object& walker = Instantiate(*infected, ground.value_or(best), Quat(1, 0, 0, 0),
                                      GameScenes::GetParentOfTag("Enemy"));
         if (auto* legs = walker.Get<EnemyMovementController>())
-            legs->SearchRange = 500; // he is hunted at once
+            legs->isHunting = true; // until he falls or leaves: he may come back with bare hands
         const auto* mild = marker->Get<WalkersComeHere>();
         if (auto* teeth = walker.Get<EnemyCharacterController>(); teeth && mild)
             teeth->HitDamage = std::min(teeth->HitDamage, mild->mostHitDamage);
