@@ -18,4 +18,8 @@ std::string Countdown(int seconds) {
     return fmt::format("{:02}:{:02}:{:02}", seconds / 3600, seconds / 60 % 60, seconds % 60);
 }
 
+int HoursBegun(std::int64_t seconds) {
+    return static_cast<int>((std::max<std::int64_t>(1, seconds) + 3599) / 3600);
+}
+
 } // namespace game

@@ -4,6 +4,7 @@
 #include "core/item_names.hpp"
 #include "core/saving.hpp"
 #include "core/shops_state.hpp"
+#include "core/time_left.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/full_bag.hpp"
 #include "items/inventory_manager.hpp"
@@ -66,13 +67,9 @@ const CraftingBlueprint* Deal::Said(const std::string& trader) {
                                                     : nullptr;
 }
 
-static int HoursUntil(std::int64_t moment) {
-    return static_cast<int>((std::max<std::int64_t>(1, moment - GameDates::CurrentDate()) + 3599) / 3600);
-}
-
 int Deal::HoursUntilNext() {
     const ShopsState& hub = *ShopsState::Instance;
-    return HoursUntil(std::int64_t{hub.traderDat} + hub.traderInterval + 1);
+    return HoursBegun(std::int64_t{hub.traderDat} + hub.traderInterval + 1 - GameDates::CurrentDate());
 }
 
 int Deal::HoursLeft() {

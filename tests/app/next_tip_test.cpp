@@ -91,8 +91,11 @@ struct NextTip : WholeStory {
         Later(0);
         Later(3.1); // they come
         EXPECT_EQ(Status(), RaiderStatus::RaidOver);
-        EXPECT_EQ(Goal(), "Wait: the raiders will call again by radio");
-        Later(25);
+        EXPECT_EQ(Goal(), "Wait: the raiders will call again by radio in 21 h");
+        rt::TrustedClock::Advance(21 * 3600);
+        Start("Locations");
+        EXPECT_EQ(Goal(), "Answer the raiders by radio, visit them") << "he needn't be at home to learn it";
+        Later(0);
         EXPECT_EQ(Status(), RaiderStatus::NoContact);
         EXPECT_EQ(Goal(), "Answer the raiders by radio, visit them");
         EXPECT_FALSE(Stands(kRaidersTarget));
@@ -277,7 +280,7 @@ TEST_F(NextTip, LeadsToTheHouseAlsoWhoHasTheNotebook) {
     ASSERT_TRUE(NextGoal::Now().thing);
     EXPECT_TRUE(NextGoal::Now().thing->Get<AnothersWallObject>());
     BreakIn();
-    Play(1.1f);
+    EXPECT_EQ(Goal(), "Share the loot with the raiders. In 24 h they come for it");
     EXPECT_EQ(NextGoal::Now().place.scene, "RaiderCamp");
 }
 

@@ -74,6 +74,8 @@ std::string TextOf(const NextGoal& goal) {
         return text;
     if (goal.alive > 0)
         text += " (" + std::to_string(goal.alive) + ")";
+    if (goal.hoursToShare > 0)
+        text += Locale::Fill(Locale::TextOr("HUD/ShareIn", ""), "hours", std::to_string(goal.hoursToShare));
     text += Missing(goal.missing) + Listed("HUD/TraderWants", goal.askedByTrader);
     if (goal.firstMade != kNoItem)
         text += Listed("HUD/FirstMake", {{goal.firstMade, 1}});

@@ -3,8 +3,10 @@
 #include "core/difficulty_type.hpp"
 #include "core/game_scenes.hpp"
 #include "core/item_names.hpp"
+#include "core/raider_status.hpp"
 #include "core/the_hero.hpp"
 #include "core/this_place.hpp"
+#include "core/time_left.hpp"
 #include "crafting/craft_object.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/box_window.hpp"
@@ -18,6 +20,7 @@
 #include "quests/guide/nearby.hpp"
 #include "quests/guide/recipes.hpp"
 #include "quests/guide/story_facts.hpp"
+#include "quests/radio/radio_stations.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/story/find.hpp"
 #include "quests/story/mia_quests.hpp"
@@ -26,6 +29,7 @@
 #include "trade/deal.hpp"
 #include "worldmap/current_location.hpp"
 #include "worldmap/enter_current_location.hpp"
+#include "worldmap/events/event_life.hpp"
 #include "worldmap/events/event_place.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/location_exit.hpp"
@@ -183,6 +187,8 @@ private:
         goal_.step.status = awaitsDeath ? MiaQuestStatus::Agree : asked.status;
         if (auto made = IsForRaiders(goal_.step) ? NextForRaiders(goal_.step) : std::nullopt)
             goal_.step = std::move(*made);
+        if (goal_.step.brings == StoryFact::RaidersOnAir)
+            goal_.step.count = HoursBegun(RadioStations::RaidersCallIn());
         return true;
     }
     const MiaQuest& FirstFor(const MiaQuest& step) const {
@@ -349,6 +355,10 @@ private:
             // Its own text counts what he carries: of what lies ready elsewhere nothing more is missing.
             if (TakesThings(step) || (step.type == ItemsInInventory && !has.taken.empty()))
                 goal_.missing = goal_.lacking;
+            if (step.type == RaidersShare && step.brings == StoryFact::None &&
+                kRaiderStatus.Get() == RaiderStatus::SentOut)
+                goal_.hoursToShare =
+                    HoursBegun(static_cast<int>(EventLife(kEventPlaces[kRaiderCamp]).Left().value_or(0)));
             if (const CraftingBlueprint* tool = LacksTool(step) ? RecipeFor(step) : nullptr)
                 goal_.missing = {{tool->resultItems.front().item, 1}};
             if (const CraftingBlueprint* deal =

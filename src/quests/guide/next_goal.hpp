@@ -29,6 +29,7 @@ struct NextGoal {
     enum class Says { Nothing, ThatSheCalls, ToFetch, ToReachLevel, ToPlace, WhereToGo, WhatToDo };
     Says begins = Says::Nothing;     // The text begins with that.
     bool seesIt = false;             // The thing at which he does it is in this place.
+    int hoursToShare = 0;            // Till the raiders come for the share that he owes them.
     int alive = 0;                   // So many infected are still to be killed here.
     Needs missing;                   // He lacks that, and the beginning of the text doesn't count it.
     Needs askedByTrader;             // The trader has said that he wants that.

@@ -9,6 +9,7 @@
 #include "quests/around_the_hero.hpp"
 #include "quests/guide/all_his.hpp"
 #include "quests/guide/nearby.hpp"
+#include "quests/radio/radio_stations.hpp"
 #include "quests/story/find.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "runtime/scene/scene_change.hpp"
@@ -77,7 +78,8 @@ bool IsSo(StoryFact fact, const MiaQuest& step) {
     case RaidersCalm:
         return raiders != RaiderStatus::Offended;
     case RaidersOnAir:
-        return raiders == RaiderStatus::NoContact;
+        return raiders == RaiderStatus::NoContact ||
+               RadioStations::RaidersCallIn() < 0; // on the map nobody hears it
     case RaidersCalled: // and they are still there with work for him, or he only has to see their camp
         return LiesInTheHouse(step) || raiders == RaiderStatus::Called ||
                (raiders != RaiderStatus::NoContact &&

@@ -4,6 +4,7 @@
 #include "core/raider_status.hpp"
 #include "inventory/ui_window.hpp"
 #include "runtime/services/clock.hpp"
+#include "worldmap/events/event_life.hpp"
 #include "worldmap/events/event_place.hpp"
 #include "worldmap/events/timer_destroy_locations.hpp"
 
@@ -93,6 +94,15 @@ void RadioStations::ForgetOldNews() {
     });
 }
 
+int RadioStations::RaidersCallIn() {
+    const EventPlace& camp = kEventPlaces[kRaiderCamp];
+    const int now = GameDates::CurrentDate(), closed = kRaiderLocationClose.Get();
+    const int goesIn = camp.OnMap()                 ? static_cast<int>(EventLife(camp).Left().value_or(0))
+                       : closed > 0 && closed < now ? closed - now
+                                                    : 0;
+    return goesIn + rt::kSecondsADay;
+}
+
 void RadioStations::FollowRaiders() {
     const int status = kRaiderStatus.Get();
     if (status == RaiderStatus::NoContact || status == RaiderStatus::Offended) // first they come for him
@@ -104,7 +114,7 @@ void RadioStations::FollowRaiders() {
     const bool gone = closed > 0 || (status != RaiderStatus::Called && !camp.OnMap());
     if (gone && (closed <= 0 || now < closed)) // it went unnoticed, or the clock was set back
         kRaiderLocationClose.Set(now);
-    if (!gone || now - kRaiderLocationClose.Get() <= rt::kSecondsADay)
+    if (!gone || RaidersCallIn() >= 0)
         return;
     kRaiderStatus.Set(RaiderStatus::NoContact);
     kRaiderLocationClose.Set(0);

@@ -25,6 +25,7 @@ struct RadioStations {
     static bool AnyNews();
     static void ForgetOldNews(); // of events that are over
     static void FollowRaiders(); // they call again a day after their camp has gone
+    static int RaidersCallIn();  // seconds until then; below 0: it is due
 };
 
 } // namespace game
