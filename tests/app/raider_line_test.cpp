@@ -16,6 +16,7 @@
 #include "runtime/text/locale.hpp"
 #include "worldmap/events/event_place.hpp"
 #include "worldmap/events/timer_destroy_locations.hpp"
+#include "worldmap/threat/raiders_comming.hpp"
 
 #include <optional>
 
@@ -132,6 +133,7 @@ TEST_F(RaiderLine, APromisedHouseComes) {
     EXPECT_TRUE(kEventPlaces[kRaidersTarget].OnMap());
     Enter("Locations", 8);
     EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::Offended);
+    EXPECT_TRUE(rt::FindFirst<RaidersComming>()->RaideriesGoImageBoolRun) << "he can pay them off there";
     Enter("Level01", 3);
     EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::Offended) << "they come first, then they call";
 }

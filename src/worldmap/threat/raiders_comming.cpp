@@ -17,6 +17,7 @@
 #include "runtime/services/clock.hpp"
 #include "runtime/text/format.hpp"
 #include "runtime/text/locale.hpp"
+#include "worldmap/events/timer_destroy_locations.hpp"
 #include "worldmap/off_screen_indicator.hpp"
 
 #include <algorithm>
@@ -80,6 +81,8 @@ void RaidersComming::OnStart() {
     if (TextPriceInBtn)
         TextPriceInBtn->SetText(std::to_string(CoinPrice));
     RecalculateRaiderPosition();
+    // Who still owed them a share has offended them when their camp goes: he sees them set out at once.
+    TimerDestroyLocations::Vanished.Add(*this, [this](const EventPlace&) { RecalculateRaiderPosition(); });
 }
 
 void RaidersComming::OnPause(bool paused) {
