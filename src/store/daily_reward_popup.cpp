@@ -38,6 +38,11 @@ void DailyRewardUIItem::Show(const DataDailyReward& reward, int number, int toda
 }
 
 void DailyRewardPopup::OnStart() {
+    GiveTodays();
+    CallEvery("GiveTodays", 60, 60); // a walk over the map may last past midnight
+}
+
+void DailyRewardPopup::GiveTodays() {
     const int before = kStraightDays.Get();
     if (!DailyReward::GiveReward())
         return;
@@ -61,6 +66,7 @@ void DailyRewardPopup::Fill() {
     todayRewardSpecialFrame->SetActive(today == 3 || today == 7 || today == 10);
     expirienceBar->Set(static_cast<float>(today));
     button->SetText(Locale::TextOr("Gift/Take", ""));
+    mainWindow->SetActive(true);
     PickupRewardWindow->SetActive(false);
 }
 

@@ -22,7 +22,8 @@ public:
     DESCRIBE(DailyRewardUIItem, (rt::Component), gift, day, received, selected)
 };
 
-// Gives the player his daily gift when the map of the world opens, and shows all ten.
+// Gives the player his daily gift on the map of the world, when it opens or a new day begins there, and shows
+// all ten.
 class DailyRewardPopup : public rt::Component {
 public:
     static constexpr int order = -20; // before offers and other news
@@ -36,10 +37,12 @@ public:
     rt::Ref<rt::Text> about, button;
 
     void OnTakeReward(); // then closes
+    void GiveTodays();   // unless he has had it
 
     void OnStart() override;
     DESCRIBE(DailyRewardPopup, (rt::Component), window, mainWindow, PickupRewardWindow, itemsUI, itemUI,
-             expirienceBar, todayReward, icon, todayRewardSpecialFrame, about, button, OnTakeReward)
+             expirienceBar, todayReward, icon, todayRewardSpecialFrame, about, button, OnTakeReward,
+             GiveTodays)
 
 private:
     void Fill();

@@ -61,6 +61,7 @@
 #include "worldmap/map_scroll.hpp"
 #include "worldmap/place_card.hpp"
 #include "worldmap/threat/raid_threat.hpp"
+#include "worldmap/threat/threat_of_attack.hpp"
 #include "worldmap/travel/travel_popup.hpp"
 
 #include <gtest/gtest.h>
@@ -202,6 +203,11 @@ TEST_F(WorldMap, WhatOpensByItselfNeverLiesOverAnother) {
     gift.OnTakeReward();
     Play(0.1f);
     EXPECT_EQ(open(), "Threat ");
+    FindFirst<ThreatOfAttack>()->window->Hide();
+    TrustedClock::Advance(86400);
+    Play(61);
+    EXPECT_EQ(open(), "Gift ") << "he has stayed on the map past midnight";
+    EXPECT_TRUE(gift.mainWindow->Active());
 
     TrustedClock::Advance(86400); // leaving in between keeps no window back
     OpenMap();
