@@ -6,6 +6,7 @@
 #include "core/news.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
+#include "hero/hero_fight.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
@@ -567,6 +568,21 @@ TEST_F(BunkerTest, APortalOnTheWayToHisThingsLetsHimPassUntilHeWalksIntoIt) {
     Hero().object->Get<PlayerMovementController>()->MoveTo(portal, 0.1f);
     Play(3);
     EXPECT_EQ(ShiftHeroPosition::floor, 3);
+}
+
+// The Butcher waits there for who has died on his floor: the first blow took him up again.
+TEST_F(BunkerTest, APortalLetsHimStrikeWhoStandsBehindIt) {
+    Enter("bunker_03_floor1");
+    Hero().object->Get<rt::NavAgent>()->Warp({55.2f, 0, 0.2f});
+    auto& enemy = *Instantiate(*rt::LoadTemplate("Enemy/Palach_new"), {55.1f, 0, 3.4f}, rt::FromYaw(0))
+                       .Get<EnemyCharacterController>();
+    Play(0.2f);
+    const int unhurt = enemy.Health;
+    ASSERT_TRUE(Hero().Fight().StrikeAt(enemy));
+    for (int frame = 0; frame < 40; ++frame) // twenty a second: his last step is a long one
+        world.Frame(0.05f);
+    EXPECT_LT(enemy.Health, unhurt);
+    EXPECT_NEAR(Hero().object->transform.Position().x, 55.2f, 1);
 }
 
 TEST_F(BunkerTest, WhoChangesFloorsStandsAtThePortalThatLeadsBack) {

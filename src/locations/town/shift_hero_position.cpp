@@ -1,5 +1,6 @@
 #include "locations/town/shift_hero_position.hpp"
 
+#include "characters/base_movement_controller.hpp"
 #include "core/stored_value.hpp"
 #include "core/the_hero.hpp"
 #include "locations/location_settings.hpp"
@@ -55,7 +56,9 @@ void ShiftHeroPosition::OnTriggerStay(Collider& other) {
         return;
     constexpr float aStep = 0.1f; // metres towards it, of his own
     const float apart = Apart(*other.object);
-    if (Visitor::Instance->HasAnErrand())
+    const auto* mover = other.object->Get<BaseMovementController>();
+    const bool strikes = mover && mover->State == CharacterState::Attacking; // whom he was sent to
+    if (strikes || Visitor::Instance->HasAnErrand())
         passes_ = apart;
     else if (apart < *passes_ - aStep)
         OnTriggerEnter(other);
