@@ -533,28 +533,3 @@ TEST_F(Directions, WhereHeDiedIsNotAtHomeNorInAPlaceThatLooksLikeIt) {
             << NextGoal::Now().text;
     }
 }
-
-// He went back bare-handed, and lay there a second time.
-TEST_F(Directions, WhoWokeWithEmptyHandsFindsAWeaponBeforeHeGoesBack) {
-    Told(50);
-    Start("bunker_01", DifficultyType::None);
-    WholeStory::Give(ItemName::Weapons_Machete, 1);
-    PlayerMainCharacterController::Instance->Die();
-    AfterDeath::GoHome();
-    Play(2);
-    ASSERT_TRUE(Leads());
-    EXPECT_NE(NextGoal::Now().text.find(". First make: Stone axe"), std::string::npos)
-        << NextGoal::Now().text;
-    EXPECT_TRUE(Leads()->Get<PickUpObject>()) << Leads()->Name();
-    BoxTrigger& woodpile = *rt::FindObject("Woodpile")->Get<BoxTrigger>();
-    woodpile.firstCheck = false;
-    woodpile.SetItems({NewItem(ItemName::Weapons_StonePickaxe), NewItem(ItemName::Weapons_Katana)});
-    Play(1.2f);
-    EXPECT_EQ(Leads(), woodpile.object);
-    EXPECT_TRUE(NextGoal::Now().text.ends_with("Katana\u00a0"
-                                               "1"))
-        << NextGoal::Now().text;
-    InventoryManager::AddItem(NewItem(ItemName::Weapons_Katana));
-    Play(1.2f);
-    EXPECT_TRUE(Leads()->Get<LocationExit>()) << Leads()->Name();
-}

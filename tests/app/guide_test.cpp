@@ -107,9 +107,7 @@ struct GuideAfter : ObedientPlayer, testing::WithParamInterface<Before> {};
 TEST_P(GuideAfter, AsksForNothingTwice) {
     const Before& before = GetParam();
     int made = 0;
-    const int listening = OnItemCrafted.Add([&made](const auto& one) {
-        made += one.item != ItemName::Weapons_StoneAxe; // his own he lost when he died
-    });
+    const int listening = OnItemCrafted.Add([&made](const auto&) { ++made; });
     arrange = [&] { before.arrange(*this); };
     PlaySteps(before.step, before.step, 1);
     EXPECT_EQ(journeys, before.journeys);

@@ -4,11 +4,6 @@
 #include "core/item_names.hpp"
 #include "crafting/learning.hpp"
 #include "items/crafting_blueprint.hpp"
-#include "items/inventory_manager.hpp"
-#include "items/item_database.hpp"
-#include "items/item_definition.hpp"
-#include "items/stat_definition.hpp"
-#include "quests/guide/all_his.hpp"
 #include "quests/guide/nearby.hpp"
 #include "quests/guide/recipes.hpp"
 #include "quests/story/mia_quests.hpp"
@@ -41,48 +36,10 @@ static FirstTool ToMake(const CraftingBlueprint& recipe, const MiaQuest& step) {
     return box ? FirstTool{&recipe, {}, stored, {box}} : FirstTool();
 }
 
-// The best to fight with among them; none: kNoItem.
-static ItemName Weapon(const Needs& some) {
-    ItemName best = kNoItem;
-    float most = 0;
-    for (const auto& [item, count] : some) {
-        const ItemDefinition& one = ItemManager::database()[item];
-        const bool isWeapon =
-            one.equipmentType && one.equipmentType->name == rt::EnumName(EquipmentName::Weapon);
-        const StatDecorator* attack = isWeapon ? one.FindStat(StatNames::Attack) : nullptr;
-        if (attack && attack->floatValue() > most) {
-            most = attack->floatValue();
-            best = item;
-        }
-    }
-    return best;
-}
-
-// Who died wakes at home with empty hands: so he would only die once more, beside his things. What he has at
-// home to fight with; none: kNoItem, and nothing unless he needs it.
-static std::optional<ItemName> WeaponAfterDeath() {
-    if (rt::ActiveSceneName() != GameScenes::home ||
-        InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon))
-        return {};
-    bool liesFar = false;
-    Needs atHome;
-    for (const Kept& some : AllHis()) {
-        if (some.keeper == Keeper::Bag && Weapon(some.ready) != kNoItem)
-            return {};
-        liesFar |= some.keeper == Keeper::Body && some.IsFarAway();
-        if (some.here)
-            atHome.insert(some.ready.begin(), some.ready.end());
-    }
-    return liesFar ? std::optional(Weapon(atHome)) : std::nullopt;
-}
-
 FirstTool FindFirstTool(const MiaQuest& step, const Needs& lacking) {
     using enum ItemName;
     if (LacksTool(step) || ToPlace(step))
         return {};
-    const std::optional<ItemName> weapon = WeaponAfterDeath();
-    if (rt::Object* box = weapon && *weapon != kNoItem ? Nearby::HisWith({{*weapon, 1}}) : nullptr)
-        return {nullptr, {}, {{*weapon, 1}}, {box}};
     struct Tool {
         ItemName item;
         MiaQuestCheckItems kind;
@@ -93,9 +50,7 @@ FirstTool FindFirstTool(const MiaQuest& step, const Needs& lacking) {
         {Weapons_StoneAxe, MiaQuestCheckItems::Axe, {Resources_PineLogs}}};
     FirstTool later;
     for (const auto& [item, kind, yields] : tools) {
-        const bool isWeapon = weapon && item == Weapons_StoneAxe;
-        if ((!isWeapon &&
-             std::ranges::none_of(yields, [&](ItemName one) { return lacking.contains(one); })) ||
+        if (std::ranges::none_of(yields, [&](ItemName one) { return lacking.contains(one); }) ||
             HasAlready(kind))
             continue;
         const Needs kept = ToolInBox(kind);

@@ -5,7 +5,6 @@
 namespace game {
 
 // What he makes, or takes from his box, before he goes elsewhere for ore, stones or logs: the tool for them.
-// Or a weapon, to go back where he died.
 struct FirstTool {
     const CraftingBlueprint* recipe = nullptr; // none: he has the tool, or can't make it yet
     Needs lacking, stored;                     // for it: found here, all of it, and ready at home
