@@ -2,6 +2,7 @@
 #include "app/in_place.hpp"
 #include "building/anothers_wall_object.hpp"
 #include "core/item_names.hpp"
+#include "core/news.hpp"
 #include "core/player_death.hpp"
 #include "core/the_hero.hpp"
 #include "crafting/repair_ui.hpp"
@@ -281,6 +282,18 @@ TEST_F(Town, WhoIsShutInWithTheGasFindsTheCardsDoorOpenAgain) {
     EXPECT_FALSE(open());
     QuitAndReturn();
     EXPECT_TRUE(open());
+
+    std::string told;
+    const int listens = News::Urgent.Add([&](const std::string& text) { told = text; });
+    for (const char* hears : {"Gas! I have to get the fans going. The door has shut behind me",
+                              "Gas! I have to get the fans going"}) { // it has opened: he comes once more
+        TheHero::object->Get<NavAgent>()->Warp(*NearestWalkable(fan, 2));
+        Play(2.5f);
+        EXPECT_EQ(told, hears);
+        TheHero::object->Get<NavAgent>()->Warp(*NearestWalkable({-9.2f, 0, 12}, 1));
+        Play(2);
+    }
+    News::Urgent.Remove(listens);
 }
 
 struct TownByChance : Town, testing::WithParamInterface<std::uint64_t> {

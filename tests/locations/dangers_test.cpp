@@ -240,7 +240,6 @@ TEST_F(Dangers, FansRepairedInTimeKeepTheGasOff) {
     MoveHero({0, 0, 1}); // who comes near sets them off again
     EXPECT_EQ(Hurt(1.8f, "ToxicGas"), 0);
     EXPECT_GE(Hurt(2, "ToxicGas"), 1);
-    EXPECT_TRUE(fans.isInTrap);
     fans.Repaired();
     MoveHero(kAway);
     Play(0.1f);

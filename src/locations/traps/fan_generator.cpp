@@ -59,7 +59,6 @@ void FanGenerator::DisableTrap() {
     CancelCalls("DamageDelay");
     if (smokeDamage)
         smokeDamage->SetActive(false);
-    isInTrap = false;
 }
 
 void FanGenerator::OnTriggerEnter(Collider& other) {
@@ -68,7 +67,6 @@ void FanGenerator::OnTriggerEnter(Collider& other) {
     if (door)
         door->ShutFor(timeToOpenTrapsDoor);
     EnableTrap();
-    isInTrap = true;
 }
 
 } // namespace game

@@ -25,7 +25,6 @@ class FanGenerator : public TrapObject {
 public:
     std::vector<rt::Ref<Fan_Bunker>> fans;
     rt::Ref<BunkerCardAccessDoor> door;
-    bool isInTrap = false;         // since he walked in, until it is repaired
     float timeToOpenTrapsDoor = 3; // seconds that the door stays shut
     rt::Ref<rt::Object> shaking;   // shown while it runs
     rt::Ref<rt::Object> smokeDamage;

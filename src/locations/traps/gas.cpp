@@ -1,7 +1,7 @@
 #include "locations/traps/gas.hpp"
 
 #include "core/news.hpp"
-#include "locations/doors/door_object.hpp"
+#include "locations/doors/card_access_object.hpp"
 #include "locations/traps/fan_generator.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/math/random.hpp"
@@ -60,7 +60,7 @@ void SmokeHarm::ShowMessage() const {
     if (!generator->isOpen)
         told = Locale::TextOr("EventShowMessage/Message_ToStartVentilation",
                               "Gas! I have to get the fans going");
-    if (generator->isInTrap)
+    if (generator->door && !generator->door->IsOpen())
         told += (told.empty() ? "" : ". ") +
                 Locale::TextOr("EventShowMessage/Message_InTrap", "The door has shut behind me");
     if (!told.empty())
