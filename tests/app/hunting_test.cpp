@@ -15,6 +15,7 @@
 #include "enemies/enemy_movement_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
+#include "inventory/box_window.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/bunker_glass_container_controller.hpp"
 #include "locations/location_reloader.hpp"
@@ -354,6 +355,8 @@ TEST_F(Hunting, WhileTheRaidersTasksRunTheStarLeadsToWhatTheyAskFor) {
     woodpile.AddItem(bring.item.index);
     Play(1.2f);
     EXPECT_EQ(Star()->target, woodpile.object) << "it holds what they want";
+    EXPECT_TRUE(BoxWindow::IsAskedFor(bring.item.index)) << "it is marked there";
+    EXPECT_NE(NextGoal::Now().text.find("Fetch at home"), std::string::npos) << NextGoal::Now().text;
     InventoryManager::AddItem(NewItem(bring.item.index, 1));
     Play(1.2f);
     EXPECT_TRUE(Star()->target && Star()->target->Get<LocationExit>()) << "now to their camp";

@@ -386,11 +386,11 @@ QuestLocation PlaceOf(const MiaQuest& step, const Needs& lacking) {
         return {}; // wherever he likes
     if (ToPlace(step) || NextAtStation(step))
         return kHome;
+    if (IsForRaiders(step))
+        return RaidersPlace();
     const Reckoning has = Reckon(step);
     if (const Kept* there = lacking.empty() ? FirstToVisit(has.taken) : nullptr)
         return there->place;
-    if (IsForRaiders(step))
-        return RaidersPlace();
     const QuestLocation& goal = Fetches(step, lacking)        ? step.source
                                 : step.location.scene.empty() ? step.way
                                                               : step.location;

@@ -18,9 +18,11 @@
 #include "locations/pine_tree_object.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/errands/quest.hpp"
+#include "quests/guide/for_raiders.hpp"
 #include "quests/guide/left_there.hpp"
 #include "quests/guide/nearby.hpp"
 #include "quests/guide/recipes.hpp"
+#include "quests/raiders/raider_quests.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "runtime/scene/scene_change.hpp"
 #include "runtime/scene/world.hpp"
@@ -157,6 +159,10 @@ Reckoning Reckon(const MiaQuest& step, Looks looks) {
     if (const Task* errand =
             step.type == CompleteQuestAdventurer && Quest::Instance ? Quest::Instance->Sought() : nullptr)
         has.lacking[errand->item.index] = has.Rest(errand->item.index, 1);
+    if (IsForRaiders(step)) // what he has for them; for what he lacks there is a step: ToMakeForRaiders
+        for (const QuestBook& book = RaiderQuests::Instance->book; const int i : book.Numbers())
+            if (book[i].Running() && Seeks(book[i]))
+                has.Rest(book[i].item.index, static_cast<std::uint32_t>(book[i].count));
     for (const ItemMiaQuest& wanted : step.items) {
         auto count = static_cast<std::uint32_t>(std::max(0, wanted.count - wanted.countFact));
         if (step.brings != StoryFact::None || (step.type == CraftInPlant && !step.station.empty()))
