@@ -372,7 +372,7 @@ TEST_F(StoryRules, AfterTheLastStepSheSaysFarewellOnce) {
         Tap();
     EXPECT_FALSE(Speaks());
     const QuestEntry nobody;
-    EXPECT_TRUE(DetailOf(nobody).description.starts_with("The adventurer's camp is on the map"));
+    EXPECT_TRUE(DetailOf(nobody).description.starts_with("Mia's story is told"));
     Start("Locations");
     Start("Level01");
     Play(3);
