@@ -7,10 +7,12 @@
 #include "crafting/learning.hpp"
 #include "crafting/recipe_item.hpp"
 #include "crafting/recipe_row.hpp"
+#include "items/character_ui.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
 #include "items/item_collection_base.hpp"
+#include "items/player.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
@@ -201,6 +203,12 @@ const CraftingCategory* CraftingWindowStandard::CategoryOf(const CraftingBluepri
     return nullptr;
 }
 
+static std::uint32_t Worn(ItemName item) {
+    const InventoryPlayer* player = PlayerManager::currentInventory();
+    return player && player->characterUI ? player->characterUI->GetItemCount(item) : 0;
+}
+
+// What he wears is his too, but nothing is made of it until he takes it off.
 void CraftingWindowStandard::ShowSelected() {
     if (!selected_)
         return;
@@ -210,11 +218,13 @@ void CraftingWindowStandard::ShowSelected() {
     const CraftingBlueprint* made = Hands().Active();
     const int times = made == selected_ ? Hands().Left() : Amount(); // what is made already is paid
     std::size_t items = 0;
-    bool enough = true;
+    bool enough = true, isWorn = false;
     for (const ItemAmountRow& needed : selected_->requiredItems) {
-        const std::uint32_t held = InventoryManager::GetItemCount(needed.item, bank),
+        const std::uint32_t carried = InventoryManager::GetItemCount(needed.item, bank),
+                            held = carried + Worn(needed.item),
                             amount = needed.amount * static_cast<std::uint32_t>(times);
         enough &= held >= amount;
+        isWorn |= carried < amount;
         Row(*needs, *needItem, items++)
             .Get<RecipeItem>()
             ->Show(needed.item, fmt::format("{}/{}", held, amount), held >= amount);
@@ -238,8 +248,9 @@ void CraftingWindowStandard::ShowSelected() {
                       CraftingProgressContainer::HasRoom(*selected_, Amount());
     stopButton->object->SetActive(made == selected_);
     craftButton->object->SetActive(reachable && learned && made != selected_);
-    craftButton->SetInteractable(!made && enough && room);
-    craftText->SetText(made              ? Locale::TextOr("Crafting_Popup/Busy", "Your hands are busy")
+    craftButton->SetInteractable(!made && enough && !isWorn && room);
+    craftText->SetText(made               ? Locale::TextOr("Crafting_Popup/Busy", "Your hands are busy")
+                       : enough && isWorn ? Locale::TextOr("Crafting_Popup/TakeOff", "Take it off first")
                        : enough && !room ? Locale::TextOr("Inventory_Popup/IsFull_Inventories", "Bag is full")
                                          : Locale::TextOr("Crafting_Popup/Craft", "Make"));
 }

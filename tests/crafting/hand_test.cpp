@@ -223,6 +223,28 @@ TEST_F(HandWindow, TheButtonSaysThatTheBagIsFull) {
     EXPECT_EQ(window.craftText->text, *rt::Locale::Text("Inventory_Popup/IsFull_Inventories"));
 }
 
+// His backpack is made into the larger one: "0/1" sent him for a second while one was on his back.
+TEST_F(HandWindow, WhatHeWearsHasToBeTakenOff) {
+    auto& window = *CraftingWindowStandard::Instance;
+    const CraftingBlueprint& larger = Hands::Recipe(482);
+    PlayerState::Instance->SaveLVL(larger.accessLevel);
+    PlayerState::Instance->ChangePoints(larger.accessPoints);
+    ASSERT_TRUE(Learn(larger));
+    for (const ItemAmountRow& row : larger.requiredItems)
+        Give(row.item, row.amount);
+    window.window->Show();
+    window.SetCraftingBlueprint(larger);
+    for (const bool worn : {true, false}) {
+        const auto from = worn ? InventoryManager::FindItemInventory(Clothes_BagNormal)
+                               : InventoryManager::GetCurrentEquippableItem(EquipmentName::Bag);
+        ASSERT_GT(from->Use(), 0);
+        Run(0.1f);
+        EXPECT_EQ(window.needs->Children()[0]->FindPath("Amount")->Get<rt::Text>()->text, "1/1");
+        EXPECT_EQ(window.craftButton->interactable, !worn);
+        EXPECT_EQ(window.craftText->text == *rt::Locale::Text("Crafting_Popup/TakeOff"), worn);
+    }
+}
+
 TEST_F(HandWindow, OpensForOneThing) {
     auto& window = *CraftingWindowStandard::Instance;
     window.window->Show();
