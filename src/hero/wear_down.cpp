@@ -7,8 +7,8 @@
 namespace game {
 
 static bool HasAnother(const InventoryItemBase& item) {
-    const bool inHand = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon).get() == &item;
-    return InventoryManager::GetItemCount(item.ID()) > (inHand ? 0u : 1u);
+    const ItemPtr held = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon);
+    return InventoryManager::GetItemCount(item.ID()) + (held && held->ID() == item.ID()) > 1;
 }
 
 void WearDown(InventoryItemBase& item, int steps) {

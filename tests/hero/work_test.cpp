@@ -770,11 +770,15 @@ TEST_F(HeroWorks, OnceHeSaysThatAToolWillSoonBreakIfHeHasNoOtherAndThatItBroke) 
     while (axe->durability < axe->MaxDurability() - 1)
         WearDown(*axe, 1);
     EXPECT_EQ(told, 1);
-    axe->durability = 0;
-    home.skillbar->AddItem(Some(ItemName::Weapons_StoneAxe));
-    while (axe->durability < axe->MaxDurability() - 1)
-        WearDown(*axe, 1);
-    EXPECT_EQ(told, 1);
+    const ItemPtr another = Some(ItemName::Weapons_StoneAxe);
+    home.skillbar->AddItem(another);
+    for (const bool inHand : {false, true}) {
+        if (inHand)
+            another->Use();
+        for (axe->durability = 0; axe->durability < axe->MaxDurability() - 1;)
+            WearDown(*axe, 1);
+        EXPECT_EQ(told, 1) << inHand;
+    }
     WearDown(*axe, 1);
     EXPECT_EQ(told, 2);
     EXPECT_NE(last.find(axe->nameLocalize()), std::string::npos) << last;
