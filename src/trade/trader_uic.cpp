@@ -19,8 +19,10 @@ void TraderUIC::OnCreate() {
     TraderUI::OnCreate();
     window->shownEvent.Add(*this, [this] {
         laidOut->collection->Clear();
-        const std::string holds = rt::Locale::Fill(rt::Locale::TextOr("Trade/Holds", ""), "hours",
-                                                   std::to_string(Deal::HoursLeft()));
+        const int hours = Deal::HoursLeft();
+        const std::string holds =
+            rt::Locale::Fill(rt::Locale::TextOr(hours > 0 ? "Trade/Holds" : "Trade/HoldsNoHour", ""), "hours",
+                             std::to_string(hours));
         messageText->SetText(messageText->text + "\n" + holds);
     });
 }

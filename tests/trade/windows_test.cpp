@@ -203,6 +203,15 @@ TEST_F(Sellers, ThePeddlerTakesWhatIsLaidOut) {
     EXPECT_FALSE(trade.interactable);
 }
 
+// "In 0 h he'll want something else."
+TEST_F(Sellers, InHisLastHourThePeddlerCountsNoHours) {
+    ShopsState::Instance->SaveTrader("Peddler", 930);
+    rt::TrustedClock::Advance(ShopsState::Instance->traderDurability - 1800);
+    Meet("Characters/Peddler");
+    const std::string& said = Shown("TraderGrid", "Frame/Message").Get<rt::Text>()->text;
+    EXPECT_TRUE(said.ends_with("\n" + *rt::Locale::Text("Trade/HoldsNoHour"))) << said;
+}
+
 TEST_F(Sellers, QuickSlotsStandBesideEveryBag) {
     collection("Character").AddItem(Some(Clothes_BagTactical));
     Run(0.1f);
