@@ -158,6 +158,9 @@ void HeroFight::Attack(bool attackFlag, bool disableAuto) {
         std::ranges::any_of(LocationSettings::Instance->EnemyBaseControllers, comesFirst))
         meant_ = nullptr;
     Begin(attackFlag, disableAuto);
+    constexpr float soon = 1; // second
+    if (IsMovingToAttack() && object->Get<PlayerMovementController>()->SteeredTo() != Vec3(0))
+        pressedUntil_ = Time().now + soon;
 }
 
 bool HeroFight::StrikeAt(BaseCharacterController& enemy) {
@@ -228,6 +231,10 @@ void HeroFight::Follow() {
         state_ = State::Striking;
         return GoOn();
     }
+    if (state_ == State::Rests && Time().now < pressedUntil_ && enemyTarget && IsFree()) {
+        Begin(true, true);
+        return StopAttack();
+    }
     if (state_ == State::Rests && object->Get<PlayerMovementController>()->State == CharacterState::Idle &&
         enemyTargetCharacterController.Get() == meant_.Get() && EnemyInReach()) {
         StrikeAt(*meant_);
@@ -290,6 +297,7 @@ void HeroFight::GoOn() {
 
 void HeroFight::Strike(Object* target) {
     auto& movement = *object->Get<PlayerMovementController>();
+    pressedUntil_ = 0;
     movement.Stop();
     Arrive();
     movement.Attack(target, false);
@@ -311,6 +319,7 @@ void HeroFight::Arrive() {
 
 void HeroFight::StopAll() {
     DropEnemy();
+    pressedUntil_ = 0;
     meant_ = nullptr;
     state_ = State::Rests;
     object->Get<HeroWeapon>()->Relax();

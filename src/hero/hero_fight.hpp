@@ -80,6 +80,7 @@ private:
     State state_ = State::Rests;
     bool hasKilled_ = false; // since the button was pressed
     bool strikesBack_ = false;
+    double pressedUntil_ = 0; // so long a press out of reach still counts once no key steers him any more
     rt::Vec3 chaseGoal_{0};
     rt::Ref<BaseCharacterController> meant_; // by the player, rather than the nearest
     ItemName toldOfReach_ = kNoItem;         // the weapon that he has wasted shots with

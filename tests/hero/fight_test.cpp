@@ -182,6 +182,24 @@ TEST_F(HeroFights, AHeldButtonStrikesWhomHeIsSteeredUpToAndGoesOnOnceHeIsNoLonge
     }
 }
 
+TEST_F(HeroFights, AShortPressWhileHeIsSteeredCountsOnceTheKeyIsUpUnlessThatWasLongAgo) {
+    for (const float later : {0.2f, 1.5f}) { // seconds
+        const EnemyCharacterController& enemy = Enemy(Place() + Vec3(0, 0, 5));
+        Play(0.3f);
+        rt::Input::SetAxis("Vertical", -1);
+        Play(0.2f);
+        hero->Attack(true, true);
+        Play(0.1f);
+        hero->StopAttack();
+        Play(later);
+        rt::Input::SetAxis("Vertical", 0);
+        Play(5);
+        EXPECT_EQ(enemy.Health < 100, later < 1) << later;
+        Destroy(enemy.object);
+        Play(1.5f);
+    }
+}
+
 // Pressed before anybody was near it held him where he stood, striking the air; and nobody got out of a
 // fight.
 TEST_F(HeroFights, AHeldButtonLetsHimGoWhereHeIsSteered) {
