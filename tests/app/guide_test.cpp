@@ -252,13 +252,17 @@ void DieInTheBunkerWithTheirThings(ObedientPlayer& player) {
     Die(player);
 }
 
-void ComeBackToTheLaboratoryWhenItIsNew(ObedientPlayer& player) {
-    player.KillAndGo("bunker_01_floor1", DifficultyType::None); // the other one
+void EmptyTheOtherLaboratory(ObedientPlayer& player) {
+    player.KillAndGo("bunker_01_floor1", DifficultyType::None);
     for (BoxTrigger* box : rt::FindAll<BoxTrigger>()) {
         box->firstCheck = false;
         box->SetItems({});
     }
     player.KillAndGo("Level01", DifficultyType::None);
+}
+
+void ComeBackToTheLaboratoryWhenItIsNew(ObedientPlayer& player) {
+    EmptyTheOtherLaboratory(player);
     rt::TrustedClock::Advance(90000);
     player.KillAndGo("Locations", DifficultyType::None);
 }
@@ -266,6 +270,11 @@ void ComeBackToTheLaboratoryWhenItIsNew(ObedientPlayer& player) {
 void DrinkAndThrowAwayWhatItTakes(ObedientPlayer&) {
     for (const ItemName item : {Trash_CapacityWithLiquidNitrogen, Heal_BloodbloomTincture})
         InventoryManager::RemoveItem(item, InventoryManager::GetItemCount(item));
+}
+
+void UseUpWhatBothLaboratoriesHeld(ObedientPlayer& player) {
+    DrinkAndThrowAwayWhatItTakes(player);
+    EmptyTheOtherLaboratory(player);
 }
 
 // They lie nowhere else below the radar station, till it is new.
@@ -338,6 +347,9 @@ INSTANTIATE_TEST_SUITE_P(
         Mishap{"what the laboratory takes used for something else", 62, 62,
                [] { return Holds(Trash_CapacityWithLiquidNitrogen) && Holds(Heal_BloodbloomTincture); },
                DrinkAndThrowAwayWhatItTakes},
+        Mishap{"what the laboratory takes used up in both", 62, 62,
+               [] { return Holds(Trash_CapacityWithLiquidNitrogen) && Holds(Heal_BloodbloomTincture); },
+               UseUpWhatBothLaboratoriesHeld},
         Mishap{"death with the store's card", 50, 50, [] { return Holds(CardAccess_SkiptoBSector); }, Die},
         Mishap{"the store's card left at home", 50, 50, [] { return Holds(CardAccess_SkiptoBSector); },
                Unload},

@@ -6,20 +6,17 @@
 #include "core/item_names.hpp"
 #include "core/the_hero.hpp"
 #include "core/this_place.hpp"
-#include "core/visited_place.hpp"
 #include "locations/location_settings.hpp"
 #include "quests/around_the_hero.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/guide/for_raiders.hpp"
 #include "quests/guide/left_there.hpp"
 #include "quests/guide/nearby.hpp"
-#include "quests/place_on_map.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/story/find.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "quests/story/sight.hpp"
 #include "runtime/scene/scene_change.hpp"
-#include "worldmap/find_way_to_location.hpp"
 #include "worldmap/location_exit.hpp"
 
 #include <algorithm>
@@ -97,22 +94,13 @@ bool LiesAtStation(const MiaQuest& step, const Needs& lacking) {
     return step.type == CraftInPlant && step.way.scene != GameScenes::home && LiesInBoxes(lacking);
 }
 
-// The boxes beside its station hold no more of it, until the place is new again.
-bool IsUsedUp(const MiaQuest& step, Needs lacking) {
+// The boxes of that laboratory hold no more of it, until it is new again.
+bool IsUsedUp(const QuestLocation& laboratory, Needs lacking) {
     lacking.erase(ItemName::Resources_BrainsOfZombies); // these lie in none
-    const auto holdsNone = [&](const QuestLocation& place) {
-        if (!IsHere(place))
-            return AsLeft(place).isKnown && !AsLeft(place).Holds(lacking);
-        const Needs here = AllHere();
-        return std::ranges::none_of(lacking, [&](const auto& need) { return here.contains(need.first); });
-    };
-    const auto isThere = [](const FindWayToLocation* place) { return place->nameID == kLocName.Get(); };
-    if (step.spare.scene.empty() || !holdsNone(step.way))
-        return false;
-    // When both are empty he goes to the other one: it takes time till either is new.
-    return !holdsNone(step.spare) || std::ranges::any_of(AllPlaces(), [&](const FindWayToLocation* place) {
-        return isThere(place) && LeadsTo(step.way, *place);
-    });
+    if (!IsHere(laboratory))
+        return AsLeft(laboratory).isKnown && !AsLeft(laboratory).Holds(lacking);
+    const Needs here = AllHere();
+    return std::ranges::none_of(lacking, [&](const auto& need) { return here.contains(need.first); });
 }
 
 // To what he has for it and doesn't carry: here, or the way there.
@@ -268,9 +256,13 @@ QuestLocation SeekElsewhere(MiaQuest& step, const Needs& lacking) {
     Needs sought = lacking;
     if (HasAlready(MiaQuestCheckItems::Axe))
         sought.erase(ItemName::Resources_PineLogs); // these grow at home
-    if (LiesAtStation(step, lacking))
-        step.source = IsUsedUp(step, lacking) ? step.spare : step.way;
-    else if (!sought.empty() && !step.alsoAt.empty()) {
+    if (LiesAtStation(step, lacking)) {
+        const bool isUsedUp = IsUsedUp(step.way, lacking);
+        // A day passes till either laboratory is new. Meanwhile he finds it where the great creatures live.
+        if (isUsedUp && IsUsedUp(step.spare, lacking))
+            step.spare = WhereToSearch(step.source, step.alsoAt.front(), sought).next;
+        step.source = isUsedUp ? step.spare : step.way;
+    } else if (!sought.empty() && !step.alsoAt.empty()) {
         const SearchGround ground = WhereToSearch(step.source, step.alsoAt.front(), sought);
         step.source = ground.next;
         emptied = ground.emptied;

@@ -115,7 +115,7 @@ private:
         Object* box = Nearby::Unsearched();
         if (!box || !ThisPlace::Stands() || ThisPlace::ComesBack())
             return;
-        if (IsHere(goal.step.spare)) { // a laboratory: what it takes lies nowhere else, but for locked rooms
+        if (IsHere(goal.step.spare)) { // what a laboratory takes lies nowhere else, but for locked rooms
             Needs sought = goal.lacking;
             sought.erase(ItemName::Resources_BrainsOfZombies);
             for (const auto& [item, count] : sought)
