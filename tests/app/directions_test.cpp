@@ -509,6 +509,9 @@ TEST_F(Directions, WhatTheRaidersWantAndHeWearsIsOnlyToBeTakenOff) {
     EXPECT_NE(withShirt, withoutShirt);
     InventoryManager::FindItemInventory(ItemName::Clothes_Shirt)->Use();
     EXPECT_EQ(still(), withShirt) << "he wears it";
+    Play(1.2f);
+    ASSERT_TRUE(NextGoal::Now().recipe);
+    EXPECT_EQ(NextGoal::Now().recipe->resultItems.front().item, ItemName::Clothes_ReinforcedShirt);
     WholeStory::Give(ItemName::Clothes_ReinforcedShirt, 1);
     for (const bool worn : {false, true}) {
         if (worn)

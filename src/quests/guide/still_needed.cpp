@@ -226,7 +226,7 @@ const CraftingBlueprint* FirstByHand(const CraftingBlueprint* recipe) {
     if (recipe)
         for (const ItemAmountRow& row : recipe->requiredItems)
             if (const CraftingBlueprint* part = ByHand(row.item);
-                part && CanMake(*part) && InventoryManager::GetItemCount(row.item) < row.amount)
+                part && CanMake(*part) && Reckoning(Looks::InBag).Rest(row.item, row.amount) > 0)
                 return part;
     return recipe;
 }
