@@ -10,6 +10,7 @@
 #include "core/travel_state.hpp"
 #include "enemies/survivors/zozezuri_character_controller.hpp"
 #include "enemies/survivors/zozezuri_movement_controller.hpp"
+#include "locations/location_reloader.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -57,6 +58,8 @@ void BotSpawn::OnStart() {
             indexBot = static_cast<int>(i);
             timer = rule.spawnDelay;
         }
+    if (LocationReloader::IsEmptied("LocationSave" + ActiveSceneName()))
+        spawned = true; // the map has called the place quiet
 }
 
 bool BotSpawn::Blocked() const {

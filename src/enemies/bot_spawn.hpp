@@ -17,7 +17,8 @@ struct BotPrefab {
 };
 
 // Once a visit a lone armed survivor may come by, from as far off as there is room; the hero hears him in
-// time. Not soon after one has killed the hero, and in the deadliest places not soon after the last one died.
+// time. Not soon after one has killed the hero, in the deadliest places not soon after the last one died, and
+// never where the hero has left nobody alive.
 class BotSpawn : public rt::Component {
 public:
     std::vector<BotPrefab> BotPrefabsArray; // the last one that fits counts

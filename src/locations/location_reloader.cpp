@@ -60,11 +60,13 @@ static bool Threatens(const SaveObject& thing) {
     return health > 0 && !(kind && kind->Get<Prey>());
 }
 
+bool LocationReloader::IsEmptied(const std::string& key) {
+    return !PlayerPrefsExtend::GetString(key).empty() &&
+           std::ranges::none_of(LocationSaverLoader::Stored(key), Threatens);
+}
+
 bool LocationReloader::IsCleared() const {
-    return !KeyDeletedName.empty() && std::ranges::all_of(KeyDeletedName, [](const std::string& key) {
-        return !PlayerPrefsExtend::GetString(key).empty() &&
-               std::ranges::none_of(LocationSaverLoader::Stored(key), Threatens);
-    });
+    return !KeyDeletedName.empty() && std::ranges::all_of(KeyDeletedName, IsEmptied);
 }
 
 void LocationReloader::TimeEnterWthrite() {

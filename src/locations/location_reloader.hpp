@@ -19,8 +19,9 @@ public:
 
     rt::Signal<> Forgotten;
 
-    bool IsCleared() const;  // he has been everywhere there, and left no enemy
-    void TimeEnterWthrite(); // the player enters the location "LocName"
+    static bool IsEmptied(const std::string& key); // stored place: he has been there, and left no enemy
+    bool IsCleared() const;                        // so are all that belong to it
+    void TimeEnterWthrite();                       // the player enters the location "LocName"
 
     void OnStart() override;
     void OnPause(bool paused) override;

@@ -13,6 +13,7 @@
 #include "core/visited_place.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
+#include "enemies/survivors/zozezuri_character_controller.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/box_window.hpp"
@@ -107,6 +108,14 @@ TEST_F(Hunting, TheMapWarnsOfNobodyWhoIsDead) {
     Start("Locations");
     for (const char* place : {"Canyon bunker", "Radar stations Center", "Ghost Forest", "The Roda Shelter"})
         EXPECT_EQ(danger(place), "Quiet") << place;
+    rt::TrustedClock::Advance(1860); // Taun's armed men have been dead for half an hour
+    for (const char* place : {"GhostForest", "RodaShelter"}) {
+        Start(place);
+        Play(4);
+        Listen();
+        Play(90);
+        EXPECT_TRUE(rt::FindAll<ZozezuriCharacterController>().empty()) << place;
+    }
 }
 
 TEST_F(Hunting, WhoComesAfterHimFromAnotherFloorIsNoDanger) {
