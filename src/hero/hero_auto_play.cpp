@@ -179,7 +179,8 @@ bool HeroAutoPlay::MustFight() const {
         glm::distance(fight.enemyTarget->transform.Position(), object->transform.Position());
     return object->Get<Hunted>()->HuntingEnemiesCount > 0 &&
            (straight < kEnemyRange || straight < object->Get<HeroWeapon>()->currentWeaponRange) &&
-           fight.enemyTargetCharacterController->DistanceToPlayer < kLongestWayToFight;
+           (fight.EnemyInReach() ||
+            fight.enemyTargetCharacterController->DistanceToPlayer < kLongestWayToFight);
 }
 
 // In a fight too: half his health is left for the player to win it, or to run. Who began hurt has chosen so.

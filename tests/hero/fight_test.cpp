@@ -450,6 +450,25 @@ TEST_F(HeroFights, ShootsOverAFenceHoweverLongTheWayRoundItOrIfThereIsNone) {
     EXPECT_LT(enemy.Health, health);
 }
 
+// He gathered on, and at half his health he stopped.
+TEST_F(HeroFights, ByHimselfHeShootsBackOverAFence) {
+    const ItemPtr pistol = Some(ItemName::Weapons_Glock);
+    home.bag->AddItem(pistol);
+    pistol->Use();
+    rt::Object& fence = rt::Create("Fence");
+    fence.transform.SetPosition({2, 0, 0});
+    fence.Add<rt::NavObstacle>().size = {0.4f, 2, 30};
+    Put<InteractionObject>({-15, 0, 0}).MaximumInteractionDistance = 0.9f;
+    EnemyCharacterController& enemy = Enemy({4.5f, 0, 0});
+    enemy.object->Get<EnemyMovementController>()->isHunting = true;
+    Play(0.3f);
+    ASSERT_GT(enemy.DistanceToPlayer, 20);
+    hero->Auto();
+    Play(1.5f);
+    EXPECT_TRUE(hero->AutoPlay().AutoFlag());
+    EXPECT_LT(enemy.Health, 100);
+}
+
 // Held with a blade the button struck the air until he was shot dead.
 TEST_F(HeroFights, WithABladeHeGoesRoundAFenceToWhoeverShootsOverIt) {
     rt::Object& fence = rt::Create("Fence");
