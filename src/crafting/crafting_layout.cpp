@@ -189,7 +189,10 @@ CraftingLayout::Output CraftingLayout::MakesUnseen() const {
     const ItemName item = made->resultItems.front().item;
     const auto state = CraftingEffectState::Of(Materials(), Results(), made, nullptr, StoredStart());
     const int now = GameDates::CurrentDate();
-    return {item, state->Ripe(now) - Results().GetItemCount(item), state->Growing(now)};
+    Output output{item, state->Ripe(now) - Results().GetItemCount(item), state->Growing(now), {}};
+    for (const CraftingEffectState::Item& taken : state->itemsForCraft)
+        output.takes[static_cast<ItemName>(taken.id)] += taken.countForOne * state->Possible();
+    return output;
 }
 
 // --- gold

@@ -4,6 +4,8 @@
 #include "crafting/item_crafted.hpp"
 #include "items/player.hpp"
 
+#include <map>
+
 namespace game {
 
 class CraftingEffect;
@@ -22,6 +24,7 @@ public:
     struct Output {
         ItemName item = kNoItem;
         std::uint32_t ready = 0, coming = 0;
+        std::map<ItemName, std::uint32_t> takes; // all that, of what lies in it
     };
     Output MakesUnseen() const;
     bool HasRoomFor(const CraftingBlueprint& blueprint) const;

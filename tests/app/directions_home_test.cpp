@@ -210,6 +210,12 @@ TEST_F(Directions, WhatLiesInTheFurnaceAlreadyIsNotFetchedOnceMore) {
     Play(1.2f);
     EXPECT_EQ(NextGoal::Now().text, "Melt iron ingots: 0/3");
     EXPECT_EQ(Leads(), furnace.object);
+    Device::Save();
+    Start("Locations");
+    EXPECT_EQ(NextGoal::Now().text, "Melt iron ingots: 0/3");
+    Told(32); // five of them
+    EXPECT_EQ(NextGoal::Now().lacking.at(ItemName::Resources_IronOre), 3u)
+        << "six of it will be melted by then";
 }
 
 TEST_F(Directions, OfTwoFiresHeIsLedToTheOneInWhichHisLogsLie) {

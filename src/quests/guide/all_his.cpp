@@ -38,7 +38,7 @@ const QuestLocation kHome{GameScenes::home, "Destinations_Name/Home", Difficulty
 
 namespace {
 
-constexpr StoredValue<std::string> kLeftAtHome{"LeftAtHome"};
+constexpr StoredValue<std::string> kLeftAtHome{"LeftAtHome"}, kUnseenAtHome{"UnseenAtHome"};
 
 bool AtHome() {
     return ActiveSceneName() == GameScenes::home;
@@ -76,6 +76,10 @@ Kept In(const CraftingLayout& station, const QuestLocation& here) {
     const auto made = station.MakesUnseen();
     const bool works = made.ready + made.coming > 0;
     Add(works ? kept.laidIn : kept.ready, station.Materials().GetItems());
+    for (const auto& [item, count] : made.takes)
+        kept.laidIn[item] -= count;
+    if (works)
+        kept.unseen[made.item] = made.ready + made.coming;
     if (made.ready > 0)
         kept.ready[made.item] += made.ready;
     if (made.coming > 0)
@@ -110,24 +114,30 @@ std::vector<Kept> Here() {
 // What lay at home when he last left it, or was about to be made.
 Kept LeftAtHome() {
     Kept home{Keeper::Box, kHome};
-    for (const ItemAmountRow& row : JsonHelper::FromDamagedJson<ItemAmountRow>(kLeftAtHome.Get()))
-        home.ready[row.item] += row.amount;
+    for (const auto& [stored, things] : {std::pair{kLeftAtHome, &home.ready}, {kUnseenAtHome, &home.unseen}})
+        for (const ItemAmountRow& row : JsonHelper::FromDamagedJson<ItemAmountRow>(stored.Get()))
+            (*things)[row.item] += row.amount;
     return home;
 }
 
 const int noted = Game::SavingPlace.Add([] {
     if (!AtHome() || !ThisPlace::Stands())
         return;
-    Needs things;
-    for (const Kept& one : Here())
+    Needs things, unseen;
+    for (const Kept& one : Here()) {
         for (const Needs* some : {&one.ready, &one.coming, &one.laidIn})
             for (const auto& [item, count] : *some)
                 if (one.keeper != Keeper::Cargo) // that may ride away
                     things[item] += count;
-    std::vector<ItemAmountRow> rows;
-    for (const auto& [item, count] : things)
-        rows.push_back({item, count});
-    kLeftAtHome.Set(JsonHelper::ToJson(rows));
+        for (const auto& [item, count] : one.unseen)
+            unseen[item] += count;
+    }
+    for (const auto& [stored, some] : {std::pair{kLeftAtHome, &things}, {kUnseenAtHome, &unseen}}) {
+        std::vector<ItemAmountRow> rows;
+        for (const auto& [item, count] : *some)
+            rows.push_back({item, count});
+        stored.Set(JsonHelper::ToJson(rows));
+    }
 });
 
 std::vector<Kept> Vehicles() { // that don't stand here

@@ -30,7 +30,8 @@ struct Kept {
     rt::Ref<rt::Object> here{}; // what it lies in; none: it lies elsewhere
     Needs ready{};
     Needs coming{}; // is being made
-    Needs laidIn{}; // for that: it serves what is made there
+    Needs unseen{}; // that, and what has been made: it counts as made once he opens the station
+    Needs laidIn{}; // beyond what that takes: it serves what is made there
 
     bool IsFarAway() const; // neither with him, nor here, nor at home
 };

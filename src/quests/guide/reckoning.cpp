@@ -110,6 +110,14 @@ void Reckoning::Make(const CraftingBlueprint& recipe, std::uint32_t count) {
     --depth_;
 }
 
+std::uint32_t Reckoning::Unseen(ItemName item) const {
+    std::uint32_t count = 0;
+    for (const Kept& one : his_)
+        if (const auto some = one.unseen.find(item); some != one.unseen.end())
+            count += some->second;
+    return count;
+}
+
 Needs Reckoning::Stored() const {
     Needs all;
     for (const Kept& one : taken)

@@ -22,7 +22,8 @@ public:
     void Make(const CraftingBlueprint& recipe, std::uint32_t count);
     // How many he has nowhere. What is only being made counts as had, unless all is asked for at once.
     std::uint32_t Rest(ItemName item, std::uint32_t count, bool atOnce = false);
-    Needs Stored() const; // all that he fetches
+    std::uint32_t Unseen(ItemName item) const; // that stations have made or make since he opened them
+    Needs Stored() const;                      // all that he fetches
 
     std::string at; // the scene of the story's laboratory where the thing is made, if it is
 

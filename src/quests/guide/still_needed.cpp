@@ -167,6 +167,8 @@ Reckoning Reckon(const MiaQuest& step, Looks looks) {
         auto count = static_cast<std::uint32_t>(std::max(0, wanted.count - wanted.countFact));
         if (step.brings != StoryFact::None || (step.type == CraftInPlant && !step.station.empty()))
             count = has.Rest(wanted.itemId, count); // he may have it somewhere
+        else if (step.type == CraftInPlant)
+            count -= std::min(count, has.Unseen(wanted.itemId));
         if (step.type == ItemsInInventory)
             has.Take(wanted.itemId, static_cast<std::uint32_t>(wanted.count));
         else if (const CraftingBlueprint* recipe = step.type == Pickup ? nullptr : RecipeOf(wanted))
