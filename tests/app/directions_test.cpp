@@ -241,13 +241,18 @@ TEST_F(Directions, TellWhereToGoNext) {
     Told(55, "RaiderCamp");
     EXPECT_EQ(NextGoal::Now().place.scene, kTipOff) << "he has told where it is";
     PlayerPrefsExtend::SetInt("ActiveLockSaveRaider", 1);
-    Told(58);
-    EXPECT_EQ(NextGoal::Now().text.find("Make an angle grinder. Missing: "), 0u) << NextGoal::Now().text;
-    rt::FindObject("Woodpile")->Get<BoxTrigger>()->SetItems({NewItem(ItemName::Resources_AngleGrinder, 1)});
-    Play(1.2f);
-    EXPECT_EQ(NextGoal::Now().text, "Make an angle grinder. Fetch at home: Angle grinder\u00a0"
-                                    "1");
-    EXPECT_EQ(Leads()->Name(), "Woodpile");
+    for (const int step : {56, 58}) {
+        Told(step);
+        BoxTrigger& box = *rt::FindObject("Woodpile")->Get<BoxTrigger>();
+        box.SetItems({});
+        Play(1.2f);
+        EXPECT_EQ(NextGoal::Now().text.find("Make an angle grinder. Missing: "), 0u) << NextGoal::Now().text;
+        box.SetItems({NewItem(ItemName::Resources_AngleGrinder, 1)}); // found in some workshop
+        Play(1.2f);
+        EXPECT_EQ(NextGoal::Now().text, "Make an angle grinder. Fetch at home: Angle grinder\u00a0"
+                                        "1");
+        EXPECT_EQ(Leads()->Name(), "Woodpile");
+    }
     for (const ItemName tool : {ItemName::Resources_AngleGrinder, ItemName::Resources_GasCutting})
         InventoryManager::AddItem(tool);
     Play(1.2f);

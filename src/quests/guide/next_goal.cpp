@@ -296,7 +296,7 @@ private:
     // What he lacks and would hardly find again: a tool of the story, or what a laboratory held.
     Needs Rare() const {
         const MiaQuest& step = goal_.step;
-        if (step.brings != StoryFact::None && !step.items.empty() && !goal_.lacking.empty())
+        if (TakesHisOwn(step) && !goal_.lacking.empty())
             return {{step.items.front().itemId, 1}};
         const bool isUsedUp = !step.spare.scene.empty() && step.source.scene == step.spare.scene;
         return isUsedUp ? goal_.lacking : Needs();

@@ -138,6 +138,11 @@ Needs ToolInBox(MiaQuestCheckItems kind) {
     return {};
 }
 
+bool TakesHisOwn(const MiaQuest& step) {
+    return !step.items.empty() && (step.brings != StoryFact::None ||
+                                   (step.type == Craft && step.checkItems != MiaQuestCheckItems::None));
+}
+
 Reckoning Reckon(const MiaQuest& step, Looks looks) {
     Reckoning has(looks);
     if (step.type == CraftInPlant)
@@ -165,7 +170,7 @@ Reckoning Reckon(const MiaQuest& step, Looks looks) {
                 has.Rest(book[i].item.index, static_cast<std::uint32_t>(book[i].count));
     for (const ItemMiaQuest& wanted : step.items) {
         auto count = static_cast<std::uint32_t>(std::max(0, wanted.count - wanted.countFact));
-        if (step.brings != StoryFact::None || (step.type == CraftInPlant && !step.station.empty()))
+        if (TakesHisOwn(step) || (step.type == CraftInPlant && !step.station.empty()))
             count = has.Rest(wanted.itemId, count); // he may have it somewhere
         else if (step.type == CraftInPlant)
             count -= std::min(count, has.Unseen(wanted.itemId));
@@ -239,7 +244,7 @@ std::optional<StationWork> NextAtStation(const MiaQuest& step) {
     Reckoning has;
     for (const ItemMiaQuest& wanted : step.items) {
         const auto count = static_cast<std::uint32_t>(std::max(0, wanted.count));
-        if (step.brings != StoryFact::None && has.Rest(wanted.itemId, count) == 0)
+        if (TakesHisOwn(step) && has.Rest(wanted.itemId, count) == 0)
             continue;
         const CraftingBlueprint* recipe = step.type == Craft ? RecipeFor(step) : nullptr;
         if (const auto work = recipe ? FirstFor(has, *recipe, 1, 0) : WorkFor(has, wanted.itemId, count, 0))

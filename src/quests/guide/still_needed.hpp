@@ -8,6 +8,8 @@ namespace game {
 
 class IInteractable;
 
+// One that he has found or bought serves as well as one that he makes for it: he only has to carry it.
+bool TakesHisOwn(const MiaQuest& step);
 Reckoning Reckon(const MiaQuest& step, Looks looks = Looks::InStoresToo);
 // All that has to be found yet, down to what grows or lies about: for two ropes, six fibres.
 Needs StillNeeded(const MiaQuest& step, Looks looks = Looks::InStoresToo);
