@@ -25,10 +25,15 @@ void EarningPlayer::WalkTo(rt::Vec3 to) {
 }
 
 void EarningPlayer::Clear(const std::string& kind, const std::function<bool()>& satisfied) {
+    const auto isAfterHim = [](const LootCharacterController& one) {
+        const auto* legs = one.object->Get<BaseMovementController>();
+        return legs && legs->isHunting;
+    };
     for (const Creature& one : Living())
-        if (Lives(one) && !satisfied() &&
-            (kind.empty() ? dynamic_cast<EnemyCharacterController*>(one.Get()) != nullptr
-                          : one->LocalizationNameKey == kind)) {
+        if (Lives(one) &&
+            (isAfterHim(*one) ||
+             (!satisfied() && (kind.empty() ? dynamic_cast<EnemyCharacterController*>(one.Get()) != nullptr
+                                            : one->LocalizationNameKey == kind)))) {
             WalkTo(one->object->transform.Position());
             if (Lives(one))
                 Fight(*one);

@@ -47,7 +47,7 @@ struct WholeGame : EarningPlayer {
     std::map<int, double> minutes;
 
     void SetUp() override {
-        rt::Random::Seed(1);
+        rt::Random::Seed(2);
         EarningPlayer::SetUp();
     }
 

@@ -82,7 +82,9 @@ void RaidersComming::OnStart() {
         TextPriceInBtn->SetText(std::to_string(CoinPrice));
     RecalculateRaiderPosition();
     // Who still owed them a share has offended them when their camp goes: he sees them set out at once.
-    TimerDestroyLocations::Vanished.Add(*this, [this](const EventPlace&) { RecalculateRaiderPosition(); });
+    TimerDestroyLocations::Vanished.Add(*this, [this](const EventPlace&) {
+        CallLater([this] { RecalculateRaiderPosition(); }, 0); // others may go in the same frame
+    });
 }
 
 void RaidersComming::OnPause(bool paused) {
