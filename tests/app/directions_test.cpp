@@ -506,17 +506,6 @@ TEST_F(Directions, WhatTheRaidersWantAndHeWearsIsOnlyToBeTakenOff) {
         return *std::ranges::find(quests, QuestStarter::Raiders, &QuestEntry::questStarter);
     };
     EXPECT_NE(asked().location.scene, "RaiderCamp");
-    PlayerState::Instance->SaveLVL(10);
-    const auto still = [&] { return DetailOf(asked()).goal; }; // what he needs to make it
-    const std::string withoutShirt = still();
-    WholeStory::Give(ItemName::Clothes_Shirt, 1);
-    const std::string withShirt = still();
-    EXPECT_NE(withShirt, withoutShirt);
-    InventoryManager::FindItemInventory(ItemName::Clothes_Shirt)->Use();
-    EXPECT_EQ(still(), withShirt) << "he wears it";
-    Play(1.2f);
-    ASSERT_TRUE(NextGoal::Now().recipe);
-    EXPECT_EQ(NextGoal::Now().recipe->resultItems.front().item, ItemName::Clothes_ReinforcedShirt);
     WholeStory::Give(ItemName::Clothes_ReinforcedShirt, 1);
     for (const bool worn : {false, true}) {
         if (worn)

@@ -15,11 +15,9 @@
 #include "inventory/box_trigger.hpp"
 #include "inventory/dropped_item.hpp"
 #include "inventory/object_saver_loader.hpp"
-#include "items/character_ui.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
 #include "items/mails.hpp"
-#include "items/player.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "locations/location_settings.hpp"
 #include "quests/around_the_hero.hpp"
@@ -63,8 +61,6 @@ Kept Bag() {
     Kept bag;
     Add(bag.ready, InventoryManager::GetItemInventory());
     Add(bag.ready, InventoryManager::GetSkillbarItems());
-    if (const InventoryPlayer* player = PlayerManager::currentInventory(); player && player->characterUI)
-        Add(bag.ready, player->characterUI->GetItems()); // a shirt that is made into a better one
     return bag;
 }
 

@@ -233,7 +233,7 @@ const CraftingBlueprint* FirstByHand(const CraftingBlueprint* recipe) {
     if (recipe)
         for (const ItemAmountRow& row : recipe->requiredItems)
             if (const CraftingBlueprint* part = ByHand(row.item);
-                part && CanMake(*part) && Reckoning(Looks::InBag).Rest(row.item, row.amount) > 0)
+                part && CanMake(*part) && InventoryManager::GetItemCount(row.item) < row.amount)
                 return part;
     return recipe;
 }
