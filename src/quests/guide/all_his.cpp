@@ -73,7 +73,8 @@ Kept In(const CraftingLayout& station, const QuestLocation& here) {
     const bool works = made.ready + made.coming > 0;
     Add(works ? kept.laidIn : kept.ready, station.Materials().GetItems());
     for (const auto& [item, count] : made.takes)
-        kept.laidIn[item] -= count;
+        if (const auto there = kept.laidIn.find(item); there != kept.laidIn.end())
+            there->second -= std::min(there->second, count);
     if (works)
         kept.unseen[made.item] = made.ready + made.coming;
     if (made.ready > 0)
