@@ -293,6 +293,10 @@ TEST_F(RpgStory, TheWoodClosesTheArena) {
         }
         EXPECT_LT(glm::length(Hero().transform.Position()), 24) << way.x;
     }
+    const auto beyond = rt::NearestWalkable({27, 0, 27}, 5);
+    ASSERT_TRUE(beyond);
+    EXPECT_EQ(rt::FindPath(Hero().transform.Position(), *beyond).status, rt::PathStatus::Partial)
+        << "no gap anywhere, however the ground rises";
 }
 
 } // namespace
