@@ -20,8 +20,9 @@ namespace game {
 
 namespace {
 
-// Times of the last use. Categories and items share one table: an item's own id counts below 0.
-std::unordered_map<std::int64_t, float> lastUses;
+// When it was last used, in the world's time. Categories and items share one table: an item's own id counts
+// below 0.
+std::unordered_map<std::int64_t, double> lastUses;
 
 std::int64_t UseKey(const ItemDefinition& item) {
     return item.useCategoryCooldown && item.category ? item.category->ID
@@ -119,14 +120,16 @@ float InventoryItemBase::cooldownTime() const {
                                                                  : definition.cooldownTime;
 }
 
-// The clock starts anew with each scene: a use that lies ahead of it was in an earlier one.
+// 0 for a use in an earlier scene, and for one that lies ahead: that was in an earlier world.
 float InventoryItemBase::rodaUsageTime() const {
     const auto found = lastUses.find(UseKey(definition));
-    return found == lastUses.end() || found->second > rt::Time().SinceSceneLoad() ? 0 : found->second;
+    const float time =
+        found == lastUses.end() ? 0 : static_cast<float>(found->second - rt::Time().sceneStart);
+    return time > rt::Time().SinceSceneLoad() ? 0 : std::max(0.f, time);
 }
 
 void InventoryItemBase::SetRodaUsageTime(float time) {
-    lastUses[UseKey(definition)] = time;
+    lastUses[UseKey(definition)] = rt::Time().sceneStart + time;
 }
 
 void InventoryItemBase::ForgetUses() {

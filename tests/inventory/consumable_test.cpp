@@ -37,6 +37,18 @@ TEST_F(Consumable, FoodFillsAndLeavesItsContainer) {
     }
 }
 
+TEST_F(Consumable, WhatHeAteInAnEarlierPlaceKeepsHimFromNothing) {
+    PlayerState::Instance->SaveWater(10);
+    Give(ItemName::Food_Water, 2);
+    Run(5);
+    EXPECT_EQ(InventoryManager::FindItemInventory(ItemName::Food_Water)->Use(), 1);
+    EXPECT_EQ(InventoryManager::FindItemInventory(ItemName::Food_Water)->Use(), -2) << "too soon";
+    world->fillScene = [](rt::Scene&) {};
+    rt::LoadScene("Another");
+    Run(5.2f); // as long as he had been in the one before
+    EXPECT_EQ(InventoryManager::FindItemInventory(ItemName::Food_Water)->Use(), 1);
+}
+
 TEST_F(Consumable, RadiationTakesThePlaceOfHealth) {
     PlayerState::Instance->SaveRadiation(10);
     PlayerState::Instance->SaveHP(88);
