@@ -361,9 +361,7 @@ TEST_F(HeroFights, ByHimselfHeGoesOnWithTheNextWeaponAndNeverWithBareFistsUnless
 }
 
 TEST_F(HeroFights, ShootsFromAfarButNotThroughAWall) {
-    const ItemPtr pistol = Some(ItemName::Weapons_Glock);
-    home.bag->AddItem(pistol);
-    pistol->Use();
+    const ItemPtr pistol = TakesPistol();
     EnemyCharacterController& enemy = Enemy({4.5f, 0, 0});
     Play(0.3f);
     hero->Attack(true, true);
@@ -393,9 +391,7 @@ TEST_F(HeroFights, ShootsFromAfarButNotThroughAWall) {
 
 // In the radar station he shot whom nobody could see, through the steel of the command room.
 TEST_F(HeroFights, ShootsNobodyThroughAShutGateWhateverOpensIt) {
-    const ItemPtr pistol = Some(ItemName::Weapons_Glock);
-    home.bag->AddItem(pistol);
-    pistol->Use();
+    TakesPistol();
     EnemyCharacterController& enemy = Enemy({4.5f, 0, 0});
     for (const char* gate : {"Doors/Gate", "Doors/Keypad"}) {
         rt::Object& shut = Instantiate(*rt::LoadTemplate(gate), {2.2f, 0, 0}, rt::FromYaw(90));
@@ -412,15 +408,9 @@ TEST_F(HeroFights, ShootsNobodyThroughAShutGateWhateverOpensIt) {
 // The armed man beyond it shot him dead, while his own shots went into the air; so did who bit him over
 // stakes that closed a ring.
 TEST_F(HeroFights, ShootsOverAFenceHoweverLongTheWayRoundItOrIfThereIsNone) {
-    const ItemPtr pistol = Some(ItemName::Weapons_Glock);
-    home.bag->AddItem(pistol);
-    pistol->Use();
-    rt::Object& fence = rt::Create("Fence");
-    fence.transform.SetPosition({2, 0, 0});
-    fence.Add<rt::NavObstacle>().size = {0.4f, 2, 30};
-    rt::Object& rest = rt::Create("Rest"); // of a ring of stakes, say
-    rest.transform.SetPosition({2, 0, 0});
-    rest.Add<rt::NavObstacle>().size = {0.4f, 2, 200};
+    TakesPistol();
+    Fence(2, 30);
+    rt::Object& rest = Fence(2, 200); // of a ring of stakes, say
     for (const bool shutOff : {true, false}) {
         rest.SetActive(shutOff);
         for (const bool tapped : {true, false}) { // who has not noticed him; else the button is held
@@ -452,12 +442,8 @@ TEST_F(HeroFights, ShootsOverAFenceHoweverLongTheWayRoundItOrIfThereIsNone) {
 
 // He gathered on, and at half his health he stopped.
 TEST_F(HeroFights, ByHimselfHeShootsBackOverAFence) {
-    const ItemPtr pistol = Some(ItemName::Weapons_Glock);
-    home.bag->AddItem(pistol);
-    pistol->Use();
-    rt::Object& fence = rt::Create("Fence");
-    fence.transform.SetPosition({2, 0, 0});
-    fence.Add<rt::NavObstacle>().size = {0.4f, 2, 30};
+    TakesPistol();
+    Fence(2, 30);
     Put<InteractionObject>({-15, 0, 0}).MaximumInteractionDistance = 0.9f;
     EnemyCharacterController& enemy = Enemy({4.5f, 0, 0});
     enemy.object->Get<EnemyMovementController>()->isHunting = true;
@@ -471,9 +457,7 @@ TEST_F(HeroFights, ByHimselfHeShootsBackOverAFence) {
 
 // Held with a blade the button struck the air until he was shot dead.
 TEST_F(HeroFights, WithABladeHeGoesRoundAFenceToWhoeverShootsOverIt) {
-    rt::Object& fence = rt::Create("Fence");
-    fence.transform.SetPosition({2, 0, 0});
-    fence.Add<rt::NavObstacle>().size = {0.4f, 2, 12};
+    Fence(2, 12);
     const auto& enemy =
         *rt::Instantiate(*rt::LoadTemplate("Enemy/Marauder_gun"), {4.5f, 0, 0}, rt::FromYaw(-90))
              .Get<EnemyCharacterController>();

@@ -8,6 +8,7 @@
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "inventory/household.hpp"
+#include "items/item_collection_base.hpp"
 #include "locations/location_settings.hpp"
 #include "runtime/animation/animation.hpp"
 #include "runtime/input/input.hpp"
@@ -64,6 +65,18 @@ struct HeroTest : testing::Test {
         object.SetActive(true);
         Play(0.1f);
         return enemy;
+    }
+    rt::Object& Fence(float x, float length) { // across the way east: shots pass over it
+        rt::Object& fence = rt::Create("Fence");
+        fence.transform.SetPosition({x, 0, 0});
+        fence.Add<rt::NavObstacle>().size = {0.4f, 2, length};
+        return fence;
+    }
+    ItemPtr TakesPistol() {
+        const ItemPtr pistol = Some(ItemName::Weapons_Glock);
+        home.bag->AddItem(pistol);
+        pistol->Use();
+        return pistol;
     }
     PlayerMovementController& Legs() { return *hero->object->Get<PlayerMovementController>(); }
     Vec3 Place() const { return hero->object->transform.Position(); }

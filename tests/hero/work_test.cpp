@@ -473,9 +473,7 @@ TEST_F(HeroWorks, GoesForWhatHeFacesAndForWhatIsNearByTheWayThere) {
     Destroy(behind.object);
     Destroy(ahead.object);
 
-    rt::Object& fence = rt::Create("Fence");
-    fence.transform.SetPosition({1.5f, 0, 0});
-    fence.Add<rt::NavObstacle>().size = {0.4f, 2, 12};
+    Fence(1.5f, 12);
     Put<TestStick>({3, 0, 0});
     const TestStick& free = Put<TestStick>({-4, 0, 0});
     Play(0.2f);
