@@ -54,6 +54,7 @@ const std::vector<Source> kSources{{"crates", "crates", {"crate"}},
                                    {"chests", "chests", {"chest"}},
                                    {"suitcases", "suitcases", {"luggage"}},
                                    {"tool chests", "workshops", {"toolbox", "workshop"}},
+                                   {"the tool chest on the High ridge", "", {"workshop"}},
                                    {"cars", "cars", {"roadside", "car"}},
                                    {"lockers", "lockers", {"locker"}},
                                    {"supply crates", "supplies", {"supplies"}},
@@ -185,6 +186,8 @@ TEST(Items, LieWhereTheirCardsSay) {
             EXPECT_TRUE(source == kSources.end() ? !inBoxes || inNoBox.contains(told) : isIn(*source))
                 << "Items_From/Item_" << name.value << " says \"" << told << "\", and there is no "
                 << name.text;
+            EXPECT_TRUE(told != "tool chests" || holds(item, "toolbox"))
+                << "Items_From/Item_" << name.value << ": those in the woods never hold " << name.text;
         }
     }
 }

@@ -419,6 +419,7 @@ struct AfterTheStory : WholeGame {
         OpenMap();
         EXPECT_TRUE(RaidThreat::Pending()) << "they won't forget it";
         EndTheEvening();
+        EndTheEvening(); // they take up to 24 hours, and the first pause is shorter by the time played
         MoveHero(SceneToEnter{"Level01"});
         EXPECT_FALSE(RaidThreat::Pending()) << "they have been there";
         GoHome();
