@@ -158,11 +158,23 @@ static std::optional<float> MeetsMiddle(const Camera::Ray& ray, const BaseCharac
     return MeetsBody(ray, place.Position(), body ? body->max.y * place.Scale().y : 0);
 }
 
+// Of what stands rooted, a gun on its column: whatever is drawn but the plate on which one walks.
+static std::optional<float> MeetsParts(const Camera::Ray& ray, const Object& rooted) {
+    constexpr float plate = 0.3f; // metres
+    std::optional<float> nearest;
+    for (const MeshRenderer* part : rooted.GetAllInChildren<MeshRenderer>())
+        if (const auto along = part->Meets(ray.from, ray.direction);
+            along && (!nearest || *along < *nearest) &&
+            ray.from.y + ray.direction.y * *along > rooted.transform.Position().y + plate)
+            nearest = along;
+    return nearest;
+}
+
 // Great creatures are broader than a man, and beasts longer.
 static std::optional<float> MeetsRest(const Camera::Ray& ray, const BaseCharacterController& enemy) {
     const MeshData* body = BodyOf(enemy);
     if (!body)
-        return std::nullopt;
+        return MeetsParts(ray, *enemy.object);
     const Transform& place = enemy.object->transform;
     const Vec3 eye = place.ToLocal(ray.from);
     const float enters = Enters({body->min, body->max}, eye, place.ToLocal(ray.from + ray.direction) - eye);

@@ -11,6 +11,7 @@
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
 #include "hero/tap_to_walk.hpp"
+#include "hero/under_finger.hpp"
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "locations/location_saver_loader.hpp"
@@ -171,6 +172,27 @@ TEST_F(TurretBoss, ItsWreckHidesItsChestFromNoSide) {
         Play(1.5f);
         const Vec3 eye = rt::Camera::Main()->object->transform.Position();
         EXPECT_GT(glm::mix(eye, chest, (head.z - eye.z) / (chest.z - eye.z)).y, head.y + hood) << place.x;
+    }
+}
+
+// Beside its column a tap sent him onto the ground behind it, under its rockets.
+TEST_F(TurretBoss, ATapOnItsGunsMeansItAndOneOnItsPadTheGround) {
+    Come();
+    Turret().StartBossBattle();
+    ComeBack();
+    const rt::Object& gun = *Turret().TurretHead;
+    for (const Vec3 place : {Vec3(1, 0, -4), Vec3(-1.4f, 0, -9.2f), Vec3(-3.6f, 0, -10)}) {
+        Walk(place);
+        KeepAlive();
+        Play(3);
+        const auto means = [](Vec3 spot) {
+            const rt::Camera& camera = *rt::Camera::Main();
+            return EnemyUnder(camera.ScreenRay(rt::Vec2(camera.WorldToScreen(spot)))) == &Turret();
+        };
+        for (const char* part : {"Tilt", "Tilt/RocketsL", "Tilt/RocketsR"})
+            EXPECT_TRUE(means(gun.FindPath(part)->Get<rt::MeshRenderer>()->WorldBounds().Centre()))
+                << part << " from " << place.x;
+        EXPECT_FALSE(means(Turret().object->transform.ToWorld({1.4f, 0.17f, -1.4f}))) << place.x;
     }
 }
 
