@@ -58,8 +58,9 @@ bool SkillRenderer::DrowSkill(CharacterSkillManager& skills, int position, float
     style.text = {0.5f, 0.5f, 0.5f, 1};
     Gui::Label({150, y + 15, 100, 60},
                Caption("CD ") + FormatFloat(skillManage->GetCooldown(id, level)) + Caption(" s."), &style);
-    if (skills.SkillPoint > 0 && Gui::Button({240, y + 10, 50, 30}, Caption("Up")) &&
-        level < skill->LevelMax && static_cast<std::size_t>(position) < skills.SkillLevel.size()) {
+    if (skills.SkillPoint > 0 && level < skill->LevelMax &&
+        static_cast<std::size_t>(position) < skills.SkillLevel.size() &&
+        Gui::Button({240, y + 10, 50, 30}, Caption("Up"))) {
         ++skills.SkillLevel[static_cast<std::size_t>(position)];
         --skills.SkillPoint;
     }
