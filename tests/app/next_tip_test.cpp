@@ -145,6 +145,13 @@ TEST_F(NextTip, LeavesTimeToShareAlsoOnTheNextEvening) {
     EXPECT_GT(left(kRaiderCamp), left(kRaidersTarget) - 60);
 }
 
+// By then they could have called again, but first they come for their share.
+TEST_F(NextTip, SendsHimOutOfTheirWayAlsoDaysLater) {
+    SaysYes(55);
+    Later(50);
+    SendsHimOutOfTheirWay();
+}
+
 // Before that there is no loot to share, and whoever closed the question robbed himself.
 TEST_F(NextTip, IsSeenBeforeTheyAskForTheirShare) {
     std::string told;
