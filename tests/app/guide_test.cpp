@@ -17,6 +17,7 @@
 #include "items/item_collection_base.hpp"
 #include "locations/doors/door_object.hpp"
 #include "locations/hinted_pick_up.hpp"
+#include "quests/errands/quest.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "runtime/math/random.hpp"
 
@@ -189,6 +190,16 @@ void DieFarAway(ObedientPlayer& player) {
     Die(player);
 }
 
+// And no more of it lies there, till he comes back.
+void EatWhatTheAdventurerWants(ObedientPlayer&) {
+    const ItemName food = Quest::Instance->book[*Quest::Instance->Current()].item.index;
+    for (BoxTrigger* box : rt::FindAll<BoxTrigger>()) {
+        box->firstCheck = false;
+        box->SetItems({});
+    }
+    InventoryManager::RemoveItem(food, InventoryManager::GetItemCount(food));
+}
+
 void DieWithTheBrainsOfWhomHeKilled(ObedientPlayer& player) {
     ObedientPlayer::Give(Resources_BrainsOfZombies, 5);
     Die(player);
@@ -353,6 +364,13 @@ INSTANTIATE_TEST_SUITE_P(
         Mishap{"death with the store's card", 50, 50, [] { return Holds(CardAccess_SkiptoBSector); }, Die},
         Mishap{"the store's card left at home", 50, 50, [] { return Holds(CardAccess_SkiptoBSector); },
                Unload},
+        Mishap{"what the adventurer wants eaten where it lay", 23, 23,
+               [] {
+                   const auto errand = Quest::Instance ? Quest::Instance->Current() : std::nullopt;
+                   return errand && !IsIn("Adventurer") && !IsIn("Locations") &&
+                          Holds(Quest::Instance->book[*errand].item.index);
+               },
+               EatWhatTheAdventurerWants},
         Mishap{"all fibre used up at home", 8, 8, [] { return true; }, UseUpAllFibre},
         Mishap{"all but one that lies in his chest", 8, 8, [] { return true; }, KeepOneFibreOfAll},
         Mishap{"logs left in the fire", 29, 29, [] { return true; }, LeaveHisLogsInTheFire},

@@ -169,8 +169,10 @@ GoalHere ToMake(const MiaQuest& step, const Needs& lacking) {
 GoalHere ToWhatIsSought(const MiaQuest& step, const Needs& lacking) {
     if (!IsHere(step.source))
         return {Nearby::WayOut(step.source.scene)}; // perhaps on another floor
-    Object* box = Nearby::Holding(lacking);
-    return {box ? box : FurtherIn(Nearby::AllHolding(lacking))};
+    Object* next = Nearby::Holding(lacking);
+    if (!next)
+        next = FurtherIn(Nearby::AllHolding(lacking));
+    return {next ? next : Nearby::WayOut()}; // he has used it up: it lies there anew when he comes back
 }
 
 // What one of the raiders' tasks takes here.
