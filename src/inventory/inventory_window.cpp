@@ -230,11 +230,13 @@ void InventoryWindow::BuildButton() {
     };
     const auto& blueprints = InventoryManager::GetBlueprints(BlueprintCategory::Furniture);
     const auto found = std::ranges::find_if(blueprints, makesIt);
-    if (found == blueprints.end() || !PlaceFurniture(*found)) {
+    static InventoryNoticeMessage elsewhere("", "Building_Popup/WaitsForHome");
+    if (found == blueprints.end())
         InventoryManager::langDatabase().itemCannotBeUsed.Show({item->nameLocalize(), item->description()});
-        return;
-    }
-    window->Hide();
+    else if (PlaceFurniture(*found))
+        window->Hide();
+    else
+        elsewhere.Show({item->nameLocalize()});
 }
 
 void InventoryWindow::SeparateButton() {

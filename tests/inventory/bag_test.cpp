@@ -214,6 +214,14 @@ TEST_F(Bag, ButtonsWorkOnTheChosenItem) {
         << "as many as of the last thing";
 }
 
+TEST_F(Bag, FurnitureIsPlacedAtHome) { // here is no base
+    Give(ItemName::Furniture_Bonfire);
+    Tap("Frame/Items/Slot_1");
+    Tap("Frame/Info/Build");
+    EXPECT_EQ(NoticeWindow::Instance->text->text, "Campfire: you can place it at home");
+    EXPECT_EQ(Count(ItemName::Furniture_Bonfire), 1u);
+}
+
 TEST_F(Bag, ABagOnTheBackMakesRoom) {
     Give(ItemName::Clothes_BagNormal);
     Tap("Frame/Items/Slot_1", 2);
