@@ -155,7 +155,8 @@ void ObedientPlayer::TalkToRaiders() {
     TalkToTheBoss();
     if (auto* share = FindFirst<RaiderUI>(); share && share->window->shown) {
         const auto slots = share->bag->Slots();
-        const auto slot = std::ranges::find_if(slots, [](const auto& one) { return one->item() != nullptr; });
+        const auto slot = std::ranges::find_if( // not a card: it is worth nothing to them
+            slots, [](const auto& one) { return one->item() && one->item()->Coins() > 0; });
         share->Tapped(*(*slot)->object->template Get<ShopSlot>());
         Play(0.1f);
         return share->OnCraftButtonClicked();
