@@ -17,7 +17,6 @@
 #include "runtime/scene/world.hpp"
 
 #include <algorithm>
-#include <functional>
 
 namespace game {
 using namespace rt;
@@ -35,6 +34,13 @@ static float Value(const InventoryItemBase& weapon, const char* stat) {
 static bool IsWeapon(const ItemPtr& item) {
     return item->definition.equipmentType &&
            item->definition.equipmentType->name == rt::EnumName(EquipmentName::Weapon);
+}
+
+// The first in his quick slots: food and medicine come to lie there by themselves, before it too.
+static ItemPtr ReadyWeapon() {
+    const ItemList ready = InventoryManager::GetSkillbarItems();
+    const auto found = std::ranges::find_if(ready, IsWeapon);
+    return found == ready.end() ? nullptr : *found;
 }
 
 void HeroWeapon::OnStart() {
@@ -158,10 +164,9 @@ bool HeroWeapon::TakeAnother() {
         const StatDecorator* type = item->definition.FindStat(StatNames::WeaponType);
         return type && PlayerMovementController::ParseWeaponType(type->value).Shoots();
     };
-    ItemList ready = InventoryManager::GetSkillbarItems(), carried = InventoryManager::GetItemInventory();
-    std::erase_if(ready, std::not_fn(IsWeapon));
-    if (!ready.empty())
-        return ready.front()->Use() > 0;
+    if (const ItemPtr ready = ReadyWeapon())
+        return ready->Use() > 0;
+    ItemList carried = InventoryManager::GetItemInventory();
     std::erase_if(carried, [&](const ItemPtr& item) { return !IsWeapon(item) || shoots(item); });
     const auto plainest = std::ranges::min_element(carried, {}, &InventoryItemBase::Coins);
     return plainest != carried.end() && (*plainest)->Use() > 0;
@@ -169,14 +174,15 @@ bool HeroWeapon::TakeAnother() {
 
 void HeroWeapon::ReplaceFromPocket() {
     InventoryPlayer* player = PlayerManager::currentInventory();
-    const ItemPtr spare = InventoryManager::GetCurrentSkillbarItem();
-    if (!player || !player->characterUI || !spare || !IsWeapon(spare))
+    const ItemPtr spare = ReadyWeapon();
+    if (!player || !player->characterUI || !spare)
         return;
     const auto& slots = player->characterUI->equippableSlots;
     for (std::size_t i = slots.size(); i-- > 0;)
         if (!slots[i].equipmentTypes.empty() &&
             slots[i].equipmentTypes.front() == spare->definition.equipmentType->name) {
-            player->skillbarCollection->SwapOrMerge(0, *player->characterUI, static_cast<std::uint32_t>(i));
+            player->skillbarCollection->SwapOrMerge(spare->index, *player->characterUI,
+                                                    static_cast<std::uint32_t>(i));
             return;
         }
 }
