@@ -32,7 +32,8 @@ public:
     void StatMeleeDamageChanged();
     void Show(bool shown); // a tool may take its place
     void ChangeDurabilityWeapon();
-    bool TakeAnother(); // into an empty hand; false: he has none for it
+    bool TakeAnother();       // into an empty hand; false: he has none for it
+    void ReplaceFromPocket(); // what broke there, if a weapon lies ready
     void UpdateWeaponUI() { WeaponChanged(); }
     void OnHit(bool enemyWasAttacked) const;
 
@@ -48,7 +49,6 @@ private:
     IWeapon* Held() const;
     void Raise(bool raised);
     void TakeInHand(const InventoryItemBase* weapon);
-    void ReplaceFromPocket();
 
     ItemPtr weapon_; // as last read
     bool weaponRead_ = false;

@@ -313,8 +313,11 @@ void HeroWork::Hit() {
     movement.PauseAtHit();
     if (withTool) {
         tools.PlayEffect(interactionCheckInstrument, true);
+        const ItemPtr held = InventoryManager::GetCurrentEquippableItem(EquipmentName::Weapon);
         const bool broke = tools.Wear(kinds, wear);
-        HeroWeapon::WeaponChanged(); // it may be the one in his hand
+        if (held && !held->itemCollection) // it was the one in his hand
+            object->Get<HeroWeapon>()->ReplaceFromPocket();
+        HeroWeapon::WeaponChanged();
         if (broke) {
             SetInteractionFlag(false);
             if (tools.Carried(kinds) == RequiredInstrument::None)

@@ -5,6 +5,7 @@
 #include "core/news.hpp"
 #include "hero/hero_auto_play.hpp"
 #include "hero/hero_test.hpp"
+#include "hero/hero_weapon.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/tap_to_walk.hpp"
 #include "hero/wear_down.hpp"
@@ -781,6 +782,22 @@ TEST_F(HeroWorks, OnceHeSaysThatAToolWillSoonBreakIfHeHasNoOtherAndThatItBroke) 
     EXPECT_EQ(told, 2);
     EXPECT_NE(last.find(axe->nameLocalize()), std::string::npos) << last;
     News::Urgent.Remove(heard);
+}
+
+// He stood there with bare fists, and fought the next infected with them.
+TEST_F(HeroWorks, WhoseAxeBreaksInHisHandAtATreeDrawsTheWeaponThatLiesReady) {
+    const ItemPtr axe = Some(ItemName::Weapons_StoneAxe);
+    axe->durability = axe->MaxDurability() - 1;
+    home.bag->AddItem(axe);
+    axe->Use();
+    home.skillbar->AddItem(Some(ItemName::Weapons_Machete));
+    const TestTree& tree = Put<TestTree>({1, 0, 0});
+    Play(0.1f);
+    hero->Interact();
+    Play(4);
+    EXPECT_EQ(tree.hits, 1);
+    EXPECT_EQ(hero->Weapon().currentWeaponID, ItemName::Weapons_Machete);
+    EXPECT_EQ(Legs().State, CharacterState::Idle);
 }
 
 TEST_F(HeroWorks, WhatBrokeWhileHeWorkedByHimselfIsToldWhenThePlayerIsBack) {
