@@ -38,9 +38,6 @@ public:
 private:
     void Furnish() {
         using namespace game;
-        rt::Object& screen = rt::Create("Screen");
-        screen.Add<rt::Canvas>();
-        rt::Instantiate(*rt::LoadTemplate("Interface/Station"), &screen);
         rt::Object& object = rt::Create("Workshop");
         object.SetActive(false);
         station = rt::Instantiate(*rt::LoadTemplate(template_), &object).Get<CraftingLayout>();

@@ -285,7 +285,6 @@ TEST_F(HeroFights, HoldsWhatHeWearsAndDrawsTheNextOneWhenItBreaks) {
     club->durability = club->MaxDurability() - 1;
     home.bag->AddItem(club);
     club->Use();
-    home.skillbar->Resize(2);
     home.skillbar->AddItem(Some(ItemName::Food_Berries)); // they get there by themselves
     home.skillbar->AddItem(Some(ItemName::Weapons_Machete));
     Play(0.1f);

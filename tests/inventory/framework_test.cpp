@@ -99,7 +99,7 @@ TEST(Equipment, ChangesStatsWhileWornAndABagThatIsNeededStaysOn) {
     for (std::uint32_t i = 0; i < kBagSlots; ++i)
         home.bag->SetItem(home.bag->Size() - 1 - i, Some(Weapons_Bat));
     EXPECT_LT(pack->Use(), 0); // no room for the bag itself
-    home.character->canDropFromCollection = true;
+    home.bag->canDropFromCollection = false;
     EXPECT_FALSE((*home.bag)[home.bag->Size() - 1]->Drop());
     home.bag->SetItem(0, Some(Weapons_Bat));
     EXPECT_FALSE(pack->Drop()) << "it holds more than fits without it";

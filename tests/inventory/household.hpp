@@ -1,4 +1,5 @@
-// A player with a bag, things to wear and two boxes, on a device that can be started anew.
+// The player with all that he carries, as the game has it, and two boxes, on a device that can be started
+// anew.
 #pragma once
 
 #include "core/device.hpp"

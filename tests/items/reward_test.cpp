@@ -58,6 +58,8 @@ TEST_F(Rewards, SayWhyAFullBagRefusesThem) {
     std::string told;
     const int listening = InventoryNoticeMessage::Shown.Add(
         [&](const InventoryNoticeMessage& notice) { told += notice.message() + ";"; });
+    for (std::uint32_t slot = 0; slot < skillbar->Size(); ++slot)
+        skillbar->SetItem(slot, Some(Weapons_Bat));
     while (InventoryManager::CanAddItem({Weapons_Bat, 1}))
         InventoryManager::AddItem(Some(Weapons_Bat));
     EXPECT_FALSE(InventoryManager::AddItems({Some(Food_Water), Some(Food_Meat)}));

@@ -182,10 +182,8 @@ TEST_F(DoorsTest, ABrokenOneAsksForItsRepair) {
 }
 
 TEST_F(DoorsTest, ACardOpensOnlyItsDoorAndIsNeverLost) {
-    rt::Object& screen = rt::Create("Screen");
-    screen.Add<rt::Canvas>();
-    auto& window = *Instantiate(*rt::LoadTemplate("Interface/CardAccess"), &screen).Get<CardAccessUI>();
-    const float ready = window.open->colour.g;
+    auto& window = *CardAccessUI::Instance;
+    const float ready = rt::LoadTemplate("Interface/CardAccess")->Get<CardAccessUI>()->open->colour.g;
     InventoryManager::AddInventoryCollection(*home.bag, 1);
     rt::Object& door = Put("Doors/Card", "Door");
     door.Get<CardAccessObject>()->AccessCard = ItemName::CardAccess_SkiptoBSector;

@@ -27,7 +27,8 @@ struct Trade : Household, testing::Test {
         return given;
     }
     void FillBag() {
-        skillbar->SetItem(0, Some(Weapons_Club));
+        for (std::uint32_t slot = 0; slot < skillbar->Size(); ++slot)
+            skillbar->SetItem(slot, Some(Weapons_Club));
         while (bag->FindFirstEmptySlot() >= 0)
             Give(Resources_Vehiclewheel);
     }
