@@ -32,6 +32,7 @@ using namespace game;
 namespace {
 
 struct NextTip : WholeStory {
+    std::string before; // his goal before he says yes
     static bool Stands(EventKind place) { return kEventPlaces[place].OnMap(); }
     // Left alone, looked at on the map, then he is at home again.
     void Later(double hours) {
@@ -58,6 +59,7 @@ struct NextTip : WholeStory {
         PlayerPrefsExtend::SetInt("ActiveLockSaveRaider", 1);
         kRaiderStatus.Set(RaiderStatus::RaidProposed);
         KillAndGo("RaiderCamp", DifficultyType::None);
+        before = Goal();
         TalkToTheBoss();
         ASSERT_TRUE(RaiderDialog::Instance->window->shown);
         RaiderDialog::Instance->Agree();
@@ -265,7 +267,7 @@ TEST_F(NextTip, TheHandTakesTheNotebookAlsoOutOfASafeThatHeHasEmptied) {
 
     Stored(58, "", kTipOff);
     Read();
-    EXPECT_EQ(Goal(), "Open the safe behind the steel door");
+    EXPECT_EQ(Goal(), "Open the safe behind the steel door. In 24 h the raiders come for their share");
     rt::Object& safe = *StillToFind(58);
     auto& hero = *PlayerMainCharacterController::Instance;
     hero.object->Get<rt::NavAgent>()->Warp(*rt::NearestWalkable(safe.transform.ToWorld({0, 0, -0.9f}), 1));
@@ -281,13 +283,16 @@ TEST_F(NextTip, TheHandTakesTheNotebookAlsoOutOfASafeThatHeHasEmptied) {
 TEST_F(NextTip, LeadsToTheHouseAlsoWhoHasTheNotebook) {
     PlayerPrefsExtend::SetInt("StoryFound", 58);
     SaysYes(58);
+    EXPECT_EQ(before, "Ask the raiders' boss where the house is") << "there is nothing to share yet";
+    EXPECT_EQ(Goal(),
+              "Open the safe in the house from the tip-off. In 24 h the raiders come for their share");
     EXPECT_EQ(NextGoal::Now().place.scene, kTipOff);
     KillAndGo(kTipOff, DifficultyType::None);
     Play(1.1f);
     ASSERT_TRUE(NextGoal::Now().thing);
     EXPECT_TRUE(NextGoal::Now().thing->Get<AnothersWallObject>());
     BreakIn();
-    EXPECT_EQ(Goal(), "Share the loot with the raiders. In 24 h they come for it");
+    EXPECT_EQ(Goal(), "Share the loot with the raiders. In 24 h the raiders come for their share");
     EXPECT_EQ(NextGoal::Now().place.scene, "RaiderCamp");
 }
 

@@ -8,6 +8,7 @@
 #include "quests/guide/next_goal.hpp"
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/story/mia_quests.hpp"
+#include "worldmap/events/event_life.hpp"
 #include "worldmap/events/event_place.hpp"
 
 #include <algorithm>
@@ -62,6 +63,13 @@ QuestLocation RaidersPlace() {
         return book[i].Running() && book[i].type == QuestType::CompleteQuestAdventurer;
     });
     return waits ? kAdventurer : QuestLocation(); // he says how long he has no errand
+}
+
+std::optional<float> TimeToShare() {
+    const auto camp = EventLife(kEventPlaces[kRaiderCamp]).Left();
+    if (!camp || kRaiderStatus.Get() != RaiderStatus::SentOut)
+        return {};
+    return kTargetWaits.Get() ? std::min(*camp, kTimeForTarget) : *camp; // it begins when he looks at the map
 }
 
 std::optional<MiaQuest> ToMakeForRaiders(const Task& task, MiaQuest step) {

@@ -3,7 +3,6 @@
 #include "core/difficulty_type.hpp"
 #include "core/game_scenes.hpp"
 #include "core/item_names.hpp"
-#include "core/raider_status.hpp"
 #include "core/the_hero.hpp"
 #include "core/this_place.hpp"
 #include "core/time_left.hpp"
@@ -29,7 +28,6 @@
 #include "trade/deal.hpp"
 #include "worldmap/current_location.hpp"
 #include "worldmap/enter_current_location.hpp"
-#include "worldmap/events/event_life.hpp"
 #include "worldmap/events/event_place.hpp"
 #include "worldmap/find_way_to_location.hpp"
 #include "worldmap/location_exit.hpp"
@@ -355,10 +353,8 @@ private:
             // Its own text counts what he carries: of what lies ready elsewhere nothing more is missing.
             if (TakesThings(step) || (step.type == ItemsInInventory && !has.taken.empty()))
                 goal_.missing = goal_.lacking;
-            if (step.type == RaidersShare && step.brings == StoryFact::None &&
-                kRaiderStatus.Get() == RaiderStatus::SentOut)
-                goal_.hoursToShare =
-                    HoursBegun(static_cast<int>(EventLife(kEventPlaces[kRaiderCamp]).Left().value_or(0)));
+            if (const auto left = TimeToShare())
+                goal_.hoursToShare = HoursBegun(static_cast<int>(*left));
             if (const CraftingBlueprint* tool = LacksTool(step) ? RecipeFor(step) : nullptr)
                 goal_.missing = {{tool->resultItems.front().item, 1}};
             if (const CraftingBlueprint* deal =

@@ -92,9 +92,10 @@ bool IsSo(StoryFact fact, const MiaQuest& step) {
         return HasTool(MiaQuestCheckItems::GasCutting, Resources_GasCutting) || TipHouse(step.index).safe;
     case HouseKnown:
         return raiders == RaiderStatus::SentOut || kEventPlaces[kRaidersTarget].OnMap() || here == kTipOff;
-    case HouseSearched: // who got nothing from it has sent him to another
-        return raiders > RaiderStatus::SentOut ? !LiesInTheHouse(step)
-                                               : HasFound(step.index) && !TargetAwaitsHim();
+    case HouseSearched: // who got nothing from it sends him to another
+        return raiders > RaiderStatus::SentOut
+                   ? !LiesInTheHouse(step)
+                   : raiders == RaiderStatus::SentOut && HasFound(step.index) && !TargetAwaitsHim();
     case Fallen:
         return HasFallen(step);
     }

@@ -76,9 +76,9 @@ Asset<Sprite> Icon(const Task& task) {
 // When their camp goes, their tasks go with it.
 std::optional<double> TimeFor(const QuestBook& raiders, int number) {
     const auto task = raiders.SecondsLeft(number);
-    auto camp = EventLife(kEventPlaces[kRaiderCamp]).Left();
-    if (camp && raiders[number].type == QuestType::ShareLoot && kTargetWaits.Get())
-        camp = std::min(*camp, kTimeForTarget); // it begins when he looks at the map
+    const auto camp = raiders[number].type == QuestType::ShareLoot
+                          ? TimeToShare()
+                          : EventLife(kEventPlaces[kRaiderCamp]).Left();
     return task && camp ? std::min<double>(*task, std::max(0.f, *camp)) : task;
 }
 
