@@ -14,6 +14,7 @@
 #include "items/item_collection_base.hpp"
 #include "locations/i_interactable.hpp"
 #include "locations/visitor.hpp"
+#include "quests/guide/all_his.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -118,6 +119,8 @@ TEST_F(VehicleAtHome, WhoeverIsKilledBesideItStays) {
 TEST_F(VehicleAtHome, BringsTheHeroAndItsCargoToAnotherPlace) {
     Hub().ChangeFuel(Transport::Moto, 30);
     Open();
+    PutAtTank(Resources_CanisterWithGasoline, 2);
+    EXPECT_EQ(CountHis(Resources_CanisterWithGasoline), 2) << "or the guide sends him to find some";
     Moto().Materials().AddItem(NewItem(Heal_Bandage));
     const std::string plain = Looks();
     Moto().Materials().AddItem(NewItem(Resources_TuningMotorcycleSafari));
@@ -135,6 +138,7 @@ TEST_F(VehicleAtHome, BringsTheHeroAndItsCargoToAnotherPlace) {
     EXPECT_TRUE(Visitor::IsArriving);
     EXPECT_EQ(Moto().Materials().GetItemCount(Heal_Bandage), 1u);
     EXPECT_EQ(Looks(), "worn/tuning_safari");
+    EXPECT_EQ(CountHis(Resources_CanisterWithGasoline), 2);
     Moto().Materials().SetItem(1, NewItem(Heal_FirstAid));
     EXPECT_EQ(Looks(), plain);
     Play(12);

@@ -98,7 +98,8 @@ std::vector<Kept> Here() {
         all.push_back(In(*station, here));
     for (const TransportTrigger* vehicle : FindAll<TransportTrigger>()) {
         all.push_back({Keeper::Cargo, here, vehicle->object});
-        Add(all.back().ready, vehicle->Materials().GetItems());
+        for (const ItemCollectionBase* cells : {&vehicle->Materials(), &vehicle->Results()}) // or at its tank
+            Add(all.back().ready, cells->GetItems());
     }
     const Vec3 hero = TheHero::object ? TheHero::object->transform.Position() : Vec3(0);
     std::ranges::stable_sort(
