@@ -127,9 +127,15 @@ TEST_F(Directions, TheWayLeadsToWhatIsLackingThenHome) {
 }
 
 TEST_F(Directions, WhoIsTooWeakForTheNextPlaceIsLedToWhatGivesExperience) {
-    WholeStory::Give(ItemName::Weapons_StoneAxe, 1);
     Told(19);
     EXPECT_TRUE(NextGoal::Now().text.starts_with("Reach level ")) << NextGoal::Now().text;
+    EXPECT_NE(NextGoal::Now().text.find(". First make: Stone axe"), std::string::npos)
+        << "his own has worn out, or lies where he fell: " << NextGoal::Now().text;
+    ASSERT_TRUE(Leads());
+    EXPECT_FALSE(Leads()->Get<LocationExit>()) << "all for it lies here";
+    WholeStory::Give(ItemName::Weapons_StoneAxe, 1);
+    Play(1.2f);
+    EXPECT_EQ(NextGoal::Now().text.find("First make"), std::string::npos) << NextGoal::Now().text;
     ASSERT_TRUE(Leads());
     EXPECT_TRUE(Leads()->Get<ResourceNode>()) << Leads()->Name();
 }

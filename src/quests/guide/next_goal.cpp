@@ -260,7 +260,10 @@ private:
                 leadsAway = false;
             }
         }
-        const FirstTool tool = leadsAway ? FindFirstTool(goal_.step, goal_.lacking) : FirstTool();
+        const Needs fells{{ItemName::Resources_PineLogs, 1}}; // whoever is to grow takes an axe to the trees
+        const FirstTool tool =
+            leadsAway ? FindFirstTool(goal_.step, WaitsForLevel(goal_.step) ? fells : goal_.lacking)
+                      : FirstTool();
         const Kept* far = FirstToVisit(has.taken);
         if (leadsAway && !tool.IsFirst() && far && far->IsFarAway())
             return Fetch(*far, {Nearby::WayOut(far->place.scene)});

@@ -318,7 +318,7 @@ bool LiesInBoxes(const Needs& lacking) {
 }
 
 bool Serves(const MiaQuest& step, const Needs& needs, const IInteractable& thing) {
-    if (WaitsForLevel(step))
+    if (WaitsForLevel(step) && needs.empty())             // else he gathers for his axe first
         return dynamic_cast<const ResourceNode*>(&thing); // each blow brings experience
     if (LacksTool(step)) {
         const auto* find = dynamic_cast<const PickUpObject*>(&thing);
