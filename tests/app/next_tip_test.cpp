@@ -3,17 +3,20 @@
 #include "app/whole_story.hpp"
 #include "building/anothers_wall_object.hpp"
 #include "building/building_model.hpp"
+#include "characters/damage_info.hpp"
 #include "core/difficulty_type.hpp"
 #include "core/item_names.hpp"
 #include "core/news.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
+#include "hero/after_death.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/box_window.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
+#include "items/mails.hpp"
 #include "quests/guide/next_goal.hpp"
 #include "quests/raiders/raider_dialog.hpp"
 #include "quests/raiders/raider_ui.hpp"
@@ -294,6 +297,53 @@ TEST_F(NextTip, LeadsToTheHouseAlsoWhoHasTheNotebook) {
     BreakIn();
     EXPECT_EQ(Goal(), "Share the loot with the raiders. In 24 h the raiders come for their share");
     EXPECT_EQ(NextGoal::Now().place.scene, "RaiderCamp");
+}
+
+// Else he comes to their camp with empty hands, and can only refuse them.
+TEST_F(NextTip, WhoFellWithTheLootFetchesItBeforeHeShares) {
+    const std::string deadline = ". In 24 h the raiders come for their share";
+    const auto fall = [this] {
+        PlayerMainCharacterController::Instance->TakeDamage({1000, DamageType::Hit, "Infected"});
+        Play(4);
+        AfterDeath::GoHome();
+        Play(1);
+    };
+    const auto& goal = NextGoal::Now;
+    PlayerPrefsExtend::SetInt("StoryFound", 58);
+    SaysYes(58);
+    KillAndGo(kTipOff, DifficultyType::None);
+    BreakIn();
+    InventoryManager::RemoveAllItemsInventory();
+    Give(ItemName::Resources_GoldWatches, 5);
+    EXPECT_EQ(Goal(), "Share the loot with the raiders" + deadline);
+    fall();
+    Give(ItemName::Weapons_Machete, 1); // that he needs himself
+    const std::string fetches = "Fetch my things: Gold watch\u00a05. Go to: A rich house" + deadline;
+    EXPECT_EQ(Goal(), fetches);
+    EXPECT_EQ(goal().place.scene, kTipOff);
+    KillAndGo("RaiderCamp", DifficultyType::None);
+    EXPECT_EQ(Goal(), fetches);
+    ASSERT_TRUE(goal().thing);
+    EXPECT_TRUE(goal().thing->Get<LocationExit>());
+    KillAndGo(kTipOff, DifficultyType::None);
+    EXPECT_EQ(Goal(), "Fetch my things: Gold watch\u00a05" + deadline);
+    ASSERT_TRUE(goal().thing);
+    fall(); // once more, before he had them
+    EXPECT_EQ(Goal(), fetches);
+
+    Later(8.1); // the house is gone
+    const std::string later = ". In 16 h the raiders come for their share";
+    EXPECT_EQ(Goal(), "Fetch my things: Gold watch\u00a05" + later);
+    EXPECT_STREQ(goal().button, "OpenStore");
+    while (Mails::Count() > 0)
+        Mails::DeleteMailStack(0);
+    auto& woodpile = *rt::FindObject("Woodpile")->Get<BoxTrigger>();
+    woodpile.SetItems({NewItem(ItemName::Resources_IronIngot, 9)});
+    EXPECT_EQ(Goal(), "Share the loot with the raiders" + later + ". Fetch at home: Iron ingots\u00a05");
+    EXPECT_EQ(goal().thing.Get(), woodpile.object);
+    Give(ItemName::Resources_IronIngot, 5);
+    EXPECT_EQ(Goal(), "Share the loot with the raiders" + later);
+    EXPECT_EQ(goal().place.scene, "RaiderCamp");
 }
 
 TEST_F(NextTip, TheyWaitADayForTheirShareAlsoBeforeHeHasLookedAtTheMap) {

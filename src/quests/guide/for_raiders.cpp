@@ -3,10 +3,13 @@
 #include "core/difficulty_type.hpp"
 #include "core/raider_status.hpp"
 #include "items/inventory_manager.hpp"
+#include "items/item_definition.hpp"
+#include "quests/around_the_hero.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/guide/goal_here.hpp"
 #include "quests/guide/next_goal.hpp"
 #include "quests/raiders/raider_quests.hpp"
+#include "quests/raiders/raider_ui.hpp"
 #include "quests/story/mia_quests.hpp"
 #include "worldmap/events/event_life.hpp"
 #include "worldmap/events/event_place.hpp"
@@ -45,6 +48,12 @@ TaskWay WayFor(const Task& task) {
     }
     if (task.type == QuestType::ShareLoot && TargetAwaitsHim())
         return {kHouse};
+    if (task.type == QuestType::ShareLoot) {
+        Reckoning has;
+        TakeShare(has);
+        if (const Kept* left = FirstToVisit(has.taken))
+            return {left->place};
+    }
     if (task.type == QuestType::GetCoordinates || task.type == QuestType::ShareLoot ||
         (task.type == QuestType::TakeItem && !Seeks(task)))
         return {kCamp};
@@ -70,6 +79,53 @@ std::optional<float> TimeToShare() {
     if (!camp || kRaiderStatus.Get() != RaiderStatus::SentOut)
         return {};
     return kTargetWaits.Get() ? std::min(*camp, kTimeForTarget) : *camp; // it begins when he looks at the map
+}
+
+// What he lives and fights with he keeps.
+static float WorthOfLoot(const Needs::value_type& some) {
+    const ItemPtr one = NewItem(some.first);
+    return one->definition.kind == ItemKind::Plain ? one->Coins() * static_cast<float>(some.second) : 0;
+}
+
+static bool IsShare(const Needs& things) {
+    float worth = 0;
+    for (const auto& some : things)
+        worth += WorthOfLoot(some);
+    return RaiderUI::ReputationFor(worth / RaiderUI::coinsForOne) > 0;
+}
+
+void TakeShare(Reckoning& has) {
+    std::vector<Kept> all = AllHis();
+    const auto isWithHim = [](const Kept& one) { // what rides along he takes into his hands in their camp
+        return one.keeper == Keeper::Bag ||
+               (one.keeper == Keeper::Cargo && one.place.scene != kHome.scene && !IsHere(kCamp));
+    };
+    if (std::ranges::any_of(all, [&](const Kept& one) { return isWithHim(one) && IsShare(one.ready); }))
+        return;
+    Needs atHome;
+    for (const Kept& one : all)
+        if (one.place.scene == kHome.scene)
+            for (const auto& [item, count] : one.ready)
+                atHome[item] += count;
+    all.push_back(InMail()); // there is what he left in a house that is gone
+    const auto left = std::ranges::max_element(all, {}, [](const Kept& one) {
+        const int rank = one.keeper == Keeper::Body    ? (one.place.scene == kTipOff ? 4 : 3)
+                         : one.keeper == Keeper::Cargo ? 2
+                                                       : one.keeper == Keeper::Mail;
+        return rank > 0 && IsShare(one.ready) ? rank : 0;
+    });
+    if (left->keeper != Keeper::Bag) {
+        std::erase_if(left->ready, [](const auto& some) { return WorthOfLoot(some) == 0; });
+        return void(has.taken.push_back(*left));
+    }
+    std::erase_if(atHome, [](const auto& some) { return !IsShare({some}); });
+    const auto most = std::ranges::max_element(atHome, {}, &Needs::value_type::second);
+    if (most == atHome.end())
+        return;
+    std::uint32_t enough = 1;
+    while (!IsShare({{most->first, enough}}))
+        ++enough;
+    has.Rest(most->first, enough);
 }
 
 std::optional<MiaQuest> ToMakeForRaiders(const Task& task, MiaQuest step) {

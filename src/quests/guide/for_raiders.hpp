@@ -21,6 +21,8 @@ TaskWay WayFor(const Task& task);
 QuestLocation RaidersPlace(); // Where their first task that leads anywhere goes on.
 // Seconds until they come to his home for their share of the house to which they have sent him.
 std::optional<float> TimeToShare();
+// While he carries nothing that would content them: what he fetches for it, his things where he died first.
+void TakeShare(Reckoning& has);
 
 // Tells one of their tasks as a step of the story. That works for things that he has to make or to find, and
 // for errands of the adventurer's. For all other tasks it returns none.

@@ -204,6 +204,8 @@ GoalHere ToRaidersTasks() {
 GoalHere ToWhatOpens(const MiaQuest& step) {
     if (IsForRaiders(step))
         return ToRaidersTasks();
+    if (Object* box = step.type == RaidersShare ? HisBox(step) : nullptr)
+        return {box};
     const QuestLocation& place = step.location.scene.empty() ? step.way : step.location;
     if (!IsHere(place))
         return {Nearby::WayOut(place.scene)};

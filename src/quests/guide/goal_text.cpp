@@ -70,12 +70,12 @@ std::string Missing(const Needs& lacking) {
 
 std::string TextOf(const NextGoal& goal) {
     std::string text = Beginning(goal);
-    if (goal.begins == NextGoal::Says::ToFetch)
-        return text;
     if (goal.alive > 0)
         text += " (" + std::to_string(goal.alive) + ")";
     if (goal.hoursToShare > 0)
         text += Locale::Fill(Locale::TextOr("HUD/ShareIn", ""), "hours", std::to_string(goal.hoursToShare));
+    if (goal.begins == NextGoal::Says::ToFetch)
+        return text;
     text += Missing(goal.missing) + Listed("HUD/TraderWants", goal.askedByTrader);
     if (goal.firstMade != kNoItem)
         text += Listed("HUD/FirstMake", {{goal.firstMade, 1}});

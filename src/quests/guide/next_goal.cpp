@@ -152,6 +152,8 @@ private:
             HearHer(*asked);
         else if (asked && ChooseStep(*asked))
             FindTheWay();
+        if (const auto left = goal_.begins >= NextGoal::Says::ToFetch ? TimeToShare() : std::nullopt)
+            goal_.hoursToShare = HoursBegun(static_cast<int>(*left));
         goal_.text = TextOf(goal_);
     }
 
@@ -244,6 +246,9 @@ private:
             if (left.here && !AtHome() && left.keeper != Keeper::Station)
                 if (Object* way = WayTo(*left.here))
                     return Fetch(left, {way});
+        for (const Kept& left : has.taken)
+            if (left.keeper == Keeper::Mail)
+                return Fetch(left, {.button = "OpenStore"});
         if (const Needs rare = Rare(); !rare.empty())
             if (const Needs there = Common(InMail().ready, rare); !there.empty())
                 return Fetch({.keeper = Keeper::Mail, .ready = there}, {.button = "OpenStore"});
@@ -356,8 +361,6 @@ private:
             // Its own text counts what he carries: of what lies ready elsewhere nothing more is missing.
             if (TakesThings(step) || (step.type == ItemsInInventory && !has.taken.empty()))
                 goal_.missing = goal_.lacking;
-            if (const auto left = TimeToShare())
-                goal_.hoursToShare = HoursBegun(static_cast<int>(*left));
             if (const CraftingBlueprint* tool = LacksTool(step) ? RecipeFor(step) : nullptr)
                 goal_.missing = {{tool->resultItems.front().item, 1}};
             if (const CraftingBlueprint* deal =

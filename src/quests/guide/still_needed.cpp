@@ -164,6 +164,8 @@ Reckoning Reckon(const MiaQuest& step, Looks looks) {
     if (const Task* errand =
             step.type == CompleteQuestAdventurer && Quest::Instance ? Quest::Instance->Sought() : nullptr)
         has.lacking[errand->item.index] = has.Rest(errand->item.index, 1);
+    if (step.type == RaidersShare && step.opens == ItemWindow::raider && TimeToShare())
+        TakeShare(has);
     if (IsForRaiders(step)) // what he has for them; for what he lacks there is a step: ToMakeForRaiders
         for (const QuestBook& book = RaiderQuests::Instance->book; const int i : book.Numbers())
             if (book[i].Running() && Seeks(book[i]))

@@ -18,9 +18,9 @@ public:
     rt::Ref<rt::Object> shareButton, noShareButton;
     rt::Ref<rt::Panel> reallySoLittle;       // asks before he gives what makes them angry
     rt::Ref<rt::LocalisedText> nothingMeans; // in the question whether he gives nothing
-    float coinsForOne = 1;                   // of worth, for a unit of the steps below
     int currentReputation = 0;
 
+    static constexpr float coinsForOne = 15; // of worth, for a unit of the steps below
     static constexpr int mostReputation = 5; // for a share, however much it is worth
     static int ReputationFor(float worth);   // in such units
     void OnShareButtonClicked();
@@ -32,8 +32,7 @@ public:
     void OnCreate() override;
     void OnLateUpdate() override;
     DESCRIBE(RaiderUI, (OfferFromBag), description, reputation, reputationAdd, shareButton, noShareButton,
-             reallySoLittle, nothingMeans, coinsForOne, OnShareButtonClicked, OnCraftButtonClicked,
-             OnNoShareButtonClicked)
+             reallySoLittle, nothingMeans, OnShareButtonClicked, OnCraftButtonClicked, OnNoShareButtonClicked)
 
 protected:
     bool Takes(const ItemPtr& item) const override;
