@@ -99,6 +99,15 @@ TEST(Balance, BetterWeaponsKillSoonerAndABandageMendsAFight) {
     }
 }
 
+// Or he gave a good one, nails and a skill point for nothing.
+TEST(Balance, AWeaponMadeOutOfAnotherKillsWithFewerBlows) {
+    for (const auto& [given, made] : {std::pair(Weapons_Club, Weapons_DeadlyClub),
+                                      {Weapons_Bat, Weapons_SpikedBat},
+                                      {Weapons_Bat, Weapons_DeadlyBludgeon}})
+        EXPECT_LT(Duel("Zombie_worker", {made, {}}).blows, Duel("Zombie_worker", {given, {}}).blows)
+            << rt::EnumName(made);
+}
+
 // By the stick, a moment after he sees it, and first his blow has to end.
 TEST(Balance, WhoStrikesHasTimeToStepOutOfARedRing) {
     constexpr float reaction = 0.35f, frame = 1.0f / 30; // seconds
