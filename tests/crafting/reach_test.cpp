@@ -185,6 +185,34 @@ private:
 
 } // namespace
 
+// Who makes a meal is no worse off than who eats what goes into it. Brews are drunk against radiation.
+TEST(Items, AMealFeedsAsWellAsItsParts) {
+    const auto worth = [](ItemName item) { // points of food, water and health
+        float sum = 0;
+        for (const char* need : {StatNames::Hunger, StatNames::Water, StatNames::HP})
+            if (const StatDecorator* change = ItemManager::database()[item].FindStat(need))
+                sum += change->actionEffect == ActionEffect::Restore ? change->floatValue()
+                                                                     : -change->floatValue();
+        return sum;
+    };
+    int meals = 0;
+    for (const CraftingCategory& category : ItemManager::database().craftingCategories)
+        for (const CraftingBlueprint& recipe : category.blueprints) {
+            const ItemDefinition* made = recipe.resultItems.empty()
+                                             ? nullptr
+                                             : &ItemManager::database()[recipe.resultItems.front().item];
+            if (!made || made->category->name != "Food" || made->FindStat(StatNames::Radiation))
+                continue;
+            float parts = 0;
+            for (const ItemAmountRow& row : recipe.requiredItems)
+                parts += worth(row.item) * static_cast<float>(row.amount);
+            EXPECT_GE(worth(made->ID) * static_cast<float>(recipe.resultItems.front().amount), parts)
+                << rt::EnumName(made->ID);
+            ++meals;
+        }
+    EXPECT_GT(meals, 10);
+}
+
 TEST(Items, CanAllBeComeBy) {
     std::set<ItemName> have = Found();
     for (std::size_t before = 0; before != have.size();) {
