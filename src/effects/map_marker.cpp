@@ -59,18 +59,13 @@ void MapMarker::TurnAtStart() {
 }
 
 void MapMarker::CustomUpdate() {
-    const MapCanvasController* map = MapCanvasController::Instance();
-    auto* rect = markerImage ? markerImage->object->Get<UiRect>() : nullptr;
-    if (!map || !rect)
+    MapCanvasController* map = MapCanvasController::Instance();
+    if (!map || !markerImage)
         return;
-    if (UpgratePosition) {
-        const Vec3 now = getPosition();
-        if (RodaPosition == Vec3(0))
-            RodaPosition = now;
-        rect->position += MapCanvasController::ToMap(now - std::exchange(RodaPosition, now));
-        if (staysInView)
-            rect->position = map->InView(now, markerSize);
-    }
+    if (UpgratePosition && staysInView)
+        setLocalPos(Vec3(map->InView(getPosition(), markerSize), 0));
+    else if (UpgratePosition)
+        map->PutInPlace(*this);
     if (UpgrateRotation)
         SetTurn(*markerImage->object, map->rotateArrowOffset() - Yaw(*object) - 180);
 }

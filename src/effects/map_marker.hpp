@@ -68,7 +68,6 @@ private:
     void TurnAtStart();
     void ShowIcon();
     rt::Ref<rt::Image> markerImage;
-    rt::Vec3 RodaPosition{0}; // where it stood when its icon last moved
     bool hidden_ = false;
 };
 

@@ -83,6 +83,15 @@ TEST_F(SmallMap, IconsKeepTheirPlaceBesideTheHeroWhoeverWalks) {
     EXPECT_FALSE(icon);
 }
 
+TEST_F(SmallMap, WhoIsPutElsewhereAsHeAppearsIsShownThere) { // as whoever hunted him when he left the place
+    Begin("Level02");
+    MapMarker& infected = Mark({6, 0, 5});
+    infected.UpgratePosition = true;
+    infected.CallLater([&] { infected.object->transform.SetPosition({7, 0, 5}); }, 0);
+    world->Frame(0.02f);
+    EXPECT_EQ(Place(infected), Vec2(17, 0));
+}
+
 TEST_F(SmallMap, HisHouseStaysAtItsEdgeWhileHeIsFarAway) {
     Begin("Level01");
     MapMarker& house = Mark({25, 0, 5});
