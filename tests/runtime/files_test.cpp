@@ -43,6 +43,17 @@ TEST(Files, WriteIsWholeOrNot) {
     EXPECT_GT(Files::FreeBytes().value_or(0), 0u);
 }
 
+TEST(Files, AnEmptyDataHomeIsNone) {
+    const std::string before = Files::DataDirectory(), home = Fresh("home");
+    const std::string oldHome = std::getenv("HOME") ? std::getenv("HOME") : "";
+    setenv("HOME", home.c_str(), 1);
+    setenv("XDG_DATA_HOME", "", 1);
+    Files::SetDataDirectory(""); // asked for anew
+    EXPECT_EQ(Files::DataDirectory(), home + "/.local/share/bunker");
+    setenv("HOME", oldHome.c_str(), 1);
+    Files::SetDataDirectory(before);
+}
+
 TEST(Content, LaterMountsCoverEarlierOnes) {
     const std::string folder = Fresh("cover"), archive = Fresh("small.zip");
     Files::Write(folder + "/notes/Привет.txt", "from the folder");

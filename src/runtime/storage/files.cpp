@@ -31,7 +31,7 @@ std::string OutOfReach() {
     Log::Error("No data directory: {}", SDL_GetError());
     const char* data = std::getenv("XDG_DATA_HOME");
     const char* home = std::getenv("HOME");
-    return (data && *data ? std::string(data) : std::string(home ? home : "") + "/.local/share") + "/bunker";
+    return (data ? std::string(data) : std::string(home ? home : "") + "/.local/share") + "/bunker";
 }
 
 // Without this a power cut may forget the renaming.
@@ -59,6 +59,8 @@ bool WriteAll(int fd, std::string_view bytes) {
 
 const std::string& DataDirectory() {
     if (Directory().empty()) {
+        if (const char* data = std::getenv("XDG_DATA_HOME"); data && !*data)
+            unsetenv("XDG_DATA_HOME"); // means the same, but SDL would take it for the disk's root
         char* path = SDL_GetPrefPath(nullptr, "bunker");
         SetDataDirectory(path ? path : OutOfReach());
         SDL_free(path);
