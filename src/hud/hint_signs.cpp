@@ -1,3 +1,4 @@
+#include "building/building_assistant.hpp"
 #include "core/hints.hpp"
 #include "core/presses.hpp"
 #include "hud/menu_exit.hpp"
@@ -45,6 +46,7 @@ public:
                 if (const Object* sign = press == button ? Sign(hint) : nullptr; sign && sign->Active())
                     Hints::Follow(hint);
         });
+        BuildingAssistant::Begun.Add(*this, [] { Hints::Follow(Hint::Building); });
     }
     void OnStart() override {
         for (const Subject& subject : kSubjects)

@@ -136,6 +136,7 @@ TEST_F(BuildingHome, ATapOnAHintOpensWhatItNames) {
     Press("Hud/Hints/Building");
     EXPECT_TRUE(Assistant().isBuildingMode);
     Assistant().HideBuildingMode();
+    EXPECT_FALSE(rt::FindObjectAt("Hud/Hints/Building")) << "the next tap there is for what lies beneath";
     Hints::Ask(Hint::Attack);
     Press("Hud/Hints/Attack");
     EXPECT_FALSE(rt::FindObjectAt("Hud/Hints/Attack")) << "he has read it";
