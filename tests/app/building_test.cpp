@@ -406,6 +406,32 @@ TEST_F(BuildingHome, WhoWantsABrokenWallBackReadsThatItsRuinsComeFirst) {
     }
 }
 
+TEST_F(BuildingHome, WhatIsLeftOfAWallBesideADoorIsClearedAwayBetweenTheBoxes) {
+    using enum Cell::Positions;
+    for (int row : {2, 3}) {
+        for (int column : {11, 12})
+            PutUp(ItemName::Building_Floor1, row, column, Bottom);
+        PutUp(ItemName::Building_Wall1, row, 11, Left);
+    }
+    PutUp(ItemName::Building_Wall2, 2, 11, Top);
+    PutUp(ItemName::Building_Door1, 2, 12, Top);
+    PutUp(ItemName::Furniture_Box, 2, 11, Bottom);
+    PutUp(ItemName::Furniture_MiddleBox, 3, 11, Bottom);
+    Assistant().DrawBuildedItems();
+    const rt::Ref<rt::Object> wall = Standing("Building_Wall2");
+    const Vec3 place = wall->transform.Position();
+    ASSERT_TRUE(TheHero::object->Get<rt::NavAgent>()->Warp(place + Vec3(3.5f, 0, -2)));
+    for (rt::Object* part : rt::FindTagged("Destructible"))
+        if (part->Parent() == wall.Get()) {
+            ASSERT_TRUE(AdditionalControllerZombieWave::HitOnWall(*part, 1000));
+            break;
+        }
+    Play(3);
+    Tap(Vec2(rt::Camera::Main()->WorldToScreen(place + Vec3(0.9f, 0.1f, 0))));
+    Play(6);
+    EXPECT_FALSE(wall);
+}
+
 TEST_F(BuildingHome, WhatLiesInHisHouseAfterAFightKeepsNobodyFromMendingIt) {
     Give(ItemName::Resources_PineLogs, 11);
     Press("Hud/Actions/Build");
