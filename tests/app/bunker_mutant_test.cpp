@@ -7,10 +7,12 @@
 #include "core/travel_state.hpp"
 #include "enemies/boss_fight/mutant_bunker01_fight.hpp"
 #include "enemies/enemy_movement_controller.hpp"
+#include "hero/after_death.hpp"
 #include "hero/hero_orders.hpp"
 #include "hero/hero_work.hpp"
 #include "hero/player_main_character_controller.hpp"
 #include "hero/player_movement_controller.hpp"
+#include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_storage.hpp"
 #include "locations/doors/door_object.hpp"
@@ -137,6 +139,28 @@ TEST_F(BunkerMutant, WhomTheDroneHasCarriedOutCanComeInAgain) {
     Hero().Work().Use(Gate());
     Play(6);
     EXPECT_TRUE(Gate().IsOpen());
+}
+
+TEST_F(BunkerMutant, WhoFellToItFetchesHisThingsWithoutMeetingItAgain) {
+    Come();
+    OpenFromOutside();
+    Walk(kStrip);
+    ASSERT_FALSE(Gate().IsOpen());
+    InventoryManager::AddItem(NewItem(ItemName::Resources_PineLogs, 3));
+    Hero().TakeDamage({1000, DamageType::Hit, "Mutant"});
+    Play(8);
+    AfterDeath::GoHome();
+    Play(1);
+    ComeBack();
+    ASSERT_FALSE(Gate().IsOpen());
+    Walk(kOutside); // the other doors stand open when he has come by himself
+    const auto boxes = rt::FindAll<BoxTrigger>();
+    const auto his = std::ranges::find_if(
+        boxes, [](const auto* box) { return box->object->Name().starts_with("Hero_v2"); });
+    ASSERT_NE(his, boxes.end());
+    const auto beside = rt::NearestWalkable((*his)->object->transform.Position(), 1);
+    ASSERT_TRUE(beside);
+    EXPECT_EQ(rt::FindPath(kOutside, *beside).status, rt::PathStatus::Complete);
 }
 
 TEST_F(BunkerMutant, DiesOnceAndItsDeathOpensTheDoor) {

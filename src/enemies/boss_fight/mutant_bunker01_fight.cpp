@@ -1,9 +1,11 @@
 #include "enemies/boss_fight/mutant_bunker01_fight.hpp"
 
 #include "core/news.hpp"
+#include "core/player_death.hpp"
 #include "core/stored_value.hpp"
 #include "core/the_hero.hpp"
 #include "enemies/enemy_movement_controller.hpp"
+#include "inventory/box_trigger.hpp"
 #include "locations/doors/door_object.hpp"
 #include "locations/doors/hidden_room.hpp"
 #include "runtime/animation/animation.hpp"
@@ -111,6 +113,7 @@ void Mutant_Bunker01_Fight::ResetRoom() {
     if (auto* door = object->Get<DoorObject>()) {
         door->CloseDoor();
         door->canInteract = true;
+        LayHisThingsBefore(*door);
     }
     CallLater(
         [this] {
@@ -119,6 +122,15 @@ void Mutant_Bunker01_Fight::ResetRoom() {
                 PlaneTop->SetActive(true);
         },
         1);
+}
+
+// The mutant is whole again, and would shut him in with bare hands.
+void Mutant_Bunker01_Fight::LayHisThingsBefore(const DoorObject& door) const {
+    for (const BoxTrigger* box : FindAll<BoxTrigger>())
+        if (box->_uniqueName.starts_with(kHisBody) && IsInside(box->object->transform.Position()))
+            for (const InteractionPoint& side : door.GetInteractionPositions())
+                if (const Vec3 spot = side.InteractionPosition->transform.Position(); !IsInside(spot))
+                    box->object->transform.SetPosition(spot);
 }
 
 // --- the barrier

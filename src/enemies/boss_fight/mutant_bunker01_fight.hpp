@@ -6,6 +6,8 @@
 
 namespace game {
 
+class DoorObject;
+
 // A mutant's room. Once its door opens, a barrier of lasers sweeps through it to its far end. The door locks
 // behind the hero, and only the mutant's death opens it again and calls the barrier back.
 class Mutant_Bunker01_Fight : public BossFight {
@@ -34,6 +36,7 @@ private:
     void SweepTo(const rt::Ref<rt::Object>& point);
     void CallLazersBack();
     void ResetRoom();
+    void LayHisThingsBefore(const DoorObject& door) const; // those of a hero who fell in there
     void SetTrigger(bool on) const;
     bool IsInside(rt::Vec3 place) const;
 
