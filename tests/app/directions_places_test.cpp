@@ -104,6 +104,25 @@ TEST_F(Directions, TheAdventurerStillWantsWhatIsFetchedWhereHeFell) {
     }
 }
 
+TEST_F(Directions, WhoFellWithTheAdventurersThingIsLedToItFirst) { // not to another errand
+    GameManager::Instance->SaveLVL(5, false);
+    Told(23, "TentTown");
+    Quest& errands = *Quest::Instance;
+    errands.ChekQuestTask();
+    const int number = errands.Current().value();
+    errands.Accept(number);
+    const ItemName thing = errands.book[number].item.index;
+    InventoryManager::AddItem(thing);
+    Hero().Die();
+    AfterDeath::GoHome();
+    Play(3);
+    EXPECT_EQ(NextGoal::Now().place.scene, "TentTown") << NextGoal::Now().text;
+    EXPECT_TRUE(NextGoal::Now().stored.contains(thing)) << NextGoal::Now().text;
+    InventoryManager::AddItem(thing);
+    Play(1.2f);
+    EXPECT_EQ(NextGoal::Now().place.scene, "Adventurer") << NextGoal::Now().text;
+}
+
 TEST_F(Directions, AnErrandForTheRaidersLeadsToTheAdventurerThenToItsThing) {
     GameManager::Instance->SaveLVL(5, false);
     kRaiderStatus.Set(RaiderStatus::Working);

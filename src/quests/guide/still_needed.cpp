@@ -161,9 +161,12 @@ Reckoning Reckon(const MiaQuest& step, Looks looks) {
     }
     if (step.type == Building)
         ForTheHut(has);
-    if (const Task* errand =
-            step.type == CompleteQuestAdventurer && Quest::Instance ? Quest::Instance->Sought() : nullptr)
-        has.lacking[errand->item.index] = has.Rest(errand->item.index, 1);
+    if (const Quest* his = step.type == CompleteQuestAdventurer ? Quest::Instance.Get() : nullptr) {
+        if (const Task* errand = his->Sought())
+            has.lacking[errand->item.index] = has.Rest(errand->item.index, 1);
+        else if (const auto lost = his->Lost()) // he still takes it, if it lies where the hero fell
+            has.Rest(his->book[*lost].item.index, 1);
+    }
     if (step.type == RaidersShare && step.opens == ItemWindow::raider && TimeToShare())
         TakeShare(has);
     if (IsForRaiders(step)) // what he has for them; for what he lacks there is a step: ToMakeForRaiders
