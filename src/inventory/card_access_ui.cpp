@@ -1,5 +1,6 @@
 #include "inventory/card_access_ui.hpp"
 
+#include "inventory/info_box.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/inventory_message.hpp"
 #include "items/item_collection_base.hpp"
@@ -71,10 +72,17 @@ void CardAccessUI::Accept() {
         InventoryNoticeMessage("CardAccess_Popup/Title",
                                given ? "CardAccess_Popup/WrongCard" : "CardAccess_Popup/NoCard")
             .Show();
+    if (!fits && !InventoryManager::GetItemCount(accessCardID))
+        Explain();
     if (!fits || !door)
         return;
     collection->TakeFrom(0, 1);
     door->SendMessage("OpenDoor");
+}
+
+void CardAccessUI::Explain() {
+    if (InfoBox* told = InfoBox::For(*object))
+        told->HandleInfoBox2(NewItem(accessCardID));
 }
 
 } // namespace game

@@ -30,13 +30,14 @@ public:
 
     void SetAccessCardID(ItemName item, rt::Object& forDoor); // and opens
     void Accept();
+    void Explain(); // the card: what it is, and where one lies
 
     bool isVisible() const override;
     ItemCollectionBase* cells() const override;
 
     void OnCreate() override;
     void OnStart() override;
-    DESCRIBE(CardAccessUI, (rt::Component), window, collection, card, open, Accept)
+    DESCRIBE(CardAccessUI, (rt::Component), window, collection, card, open, Accept, Explain)
 
 private:
     bool Fits() const;

@@ -13,6 +13,7 @@
 #include "inventory/box_trigger.hpp"
 #include "inventory/card_access_ui.hpp"
 #include "inventory/dropped_item.hpp"
+#include "inventory/info_box.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
 #include "locations/doors/card_access_object.hpp"
@@ -167,6 +168,10 @@ TEST_F(BunkerTest, CardAOpensTheOperatorsRoom) {
     Use("OperatorsGate");
     CardAccessUI& window = *CardAccessUI::Instance;
     ASSERT_TRUE(window.isVisible());
+    window.Accept();
+    const InfoBox& told = *InfoBox::For(*window.object);
+    EXPECT_TRUE(told.window->shown);
+    EXPECT_NE(told.card->uiRows->text.find("Pinery"), std::string::npos) << "his last one stayed in the door";
     window.collection->SetItem(0, NewItem(ItemName::CardAccess_SkiptoASector));
     window.Accept();
     Play(1);

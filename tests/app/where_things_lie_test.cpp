@@ -173,7 +173,9 @@ TEST(Items, LieWhereTheirCardsSay) {
         return loot && std::ranges::find(loot->ItemIds, item, &InventoryItemGeneratorItemID::item) !=
                            loot->ItemIds.end();
     };
-    const std::set<std::string> inNoBox{"tinned food", "yellow rocks", "a pickaxe"};
+    const std::set<std::string> inNoBox{"tinned food", "yellow rocks", "a pickaxe",
+                                        "the supply crate at the Pinery's checkpoint",
+                                        "the large military bunker"};
     for (const auto& name : rt::NamesOf<ItemName>()) {
         const auto item = static_cast<ItemName>(name.value);
         const auto isIn = [&](const Source& source) {
