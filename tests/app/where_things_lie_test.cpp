@@ -68,7 +68,9 @@ const std::vector<Source> kSources{{"crates", "crates", {"crate"}},
                                    {"supply drops", "", {"airdrop"}},
                                    {"laboratory chests in bunkers", "", {"laboratory"}},
                                    {"below the radar station", "", {"laboratory"}},
-                                   {"bunkers", "", {"laboratory", "vault"}}};
+                                   {"bunkers", "", {"laboratory", "vault"}},
+                                   {"crates among radioactive waste", "", {"hazard"}},
+                                   {"the plane crash", "", {"aircraft"}}};
 
 std::vector<std::string> ToldOnTheCard(ItemName item) {
     std::vector<std::string> told;
@@ -173,6 +175,12 @@ TEST(Items, LieWhereTheirCardsSay) {
         return loot && std::ranges::find(loot->ItemIds, item, &InventoryItemGeneratorItemID::item) !=
                            loot->ItemIds.end();
     };
+    std::set<ItemName> materials; // that he makes himself, most of them much later
+    for (const CraftingBlueprint& recipe :
+         ItemManager::database()
+             .craftingCategories[static_cast<std::size_t>(BlueprintCategory::Resources)]
+             .blueprints)
+        materials.insert(recipe.resultItems.front().item);
     const std::set<std::string> inNoBox{"tinned food", "yellow rocks", "a pickaxe",
                                         "the supply crate at the Pinery's checkpoint",
                                         "the large military bunker"};
@@ -183,6 +191,8 @@ TEST(Items, LieWhereTheirCardsSay) {
                                        [&](const std::string& table) { return holds(item, table); });
         };
         const bool inBoxes = std::ranges::any_of(kSources, isIn);
+        EXPECT_TRUE(!inBoxes || !materials.contains(item) || !ToldOnTheCard(item).empty())
+            << name.text << " lies in boxes, and its card only tells him to make it";
         for (const std::string& told : ToldOnTheCard(item)) {
             const auto source = std::ranges::find(kSources, told, &Source::card);
             EXPECT_TRUE(source == kSources.end() ? !inBoxes || inNoBox.contains(told) : isIn(*source))
