@@ -146,6 +146,9 @@ TEST_F(WholeStory, WhoGivesTheRaidersNothingIsRobbedAndMayTryAgain) {
     }
     EXPECT_EQ(Status(), RaiderStatus::NoContact);
     PlayFrom(58);
+    const std::string after = DetailOf({}).description;
+    EXPECT_NE(after.find("Satellite dish\u00a01: lockers"), std::string::npos)
+        << "the neighbours answer who has one: " << after;
 }
 
 TEST_F(WholeStory, TheRaidersTakeNoMoreThanTheyThankFor) {

@@ -10,6 +10,7 @@
 #include "items/item_definition.hpp"
 #include "quests/errands/quest.hpp"
 #include "quests/guide/next_goal.hpp"
+#include "quests/guide/recipes.hpp"
 #include "quests/guide/still_needed.hpp"
 #include "quests/place_on_map.hpp"
 #include "quests/raiders/raider_quests.hpp"
@@ -53,6 +54,15 @@ static std::string WhereTheyLie(const Needs& lacking) {
                (sources.empty() ? "" : ": " + sources);
     }
     return all;
+}
+
+// What his radio still lacks for the neighbours to answer.
+static std::string WhereRadioPartsLie() {
+    Needs wanted;
+    if (const CraftingBlueprint* radio = ByHand(ItemName::FurnitureCompleted_ImprovedRadio))
+        for (const ItemAmountRow& part : radio->requiredItems)
+            wanted[part.item] += part.amount;
+    return WhereTheyLie(Split(wanted).lacking);
 }
 
 std::string NoMoreAt(const QuestLocation& place) {
@@ -132,6 +142,8 @@ QuestDetail DetailOf(const QuestEntry& quest) {
         detail.description = Said(!over                  ? "Quest_popup/NoneTask"
                                   : kRadioImproved.Get() ? "Quest_popup/NoneTask_After"
                                                          : "Quest_popup/NoneTask_Radio");
+        if (over && !kRadioImproved.Get())
+            detail.description += WhereRadioPartsLie();
         return detail;
     }
     if (quest.questStarter == QuestStarter::Raiders)
