@@ -6,6 +6,7 @@
 #include "core/this_place.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
+#include "enemies/saver_loader_zombie.hpp"
 #include "enemies/turret_defense_controller.hpp"
 #include "hero/dangers.hpp"
 #include "inventory/box_trigger.hpp"
@@ -87,6 +88,8 @@ void DriftOff(Vec3 body) {
         const auto* saver = enemy ? enemy->object->Get<SaverLoaderObjectBase>() : nullptr;
         if (!mover || !mover->shouldReturnToStart || !saver || saver->notSave || enemy->IsDead())
             continue;
+        if (auto* called = enemy->object->Get<SaverLoaderZombie>())
+            called->saveCurrentPosoion = false; // else who came for noise is kept where it stands: beside him
         const float enough = mover->SearchRange + margin;
         if (Nearest(points, one->StartPosition) < enough)
             one->StartPosition = NewPost(points, one->StartPosition, enough);

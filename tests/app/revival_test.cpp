@@ -12,6 +12,8 @@
 #include "enemies/bot_spawn.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "enemies/enemy_movement_controller.hpp"
+#include "enemies/enemy_special_character_controller.hpp"
+#include "enemies/noise/noise_controller.hpp"
 #include "enemies/survivors/zozezuri_movement_controller.hpp"
 #include "hero/after_death.hpp"
 #include "hero/player_main_character_controller.hpp"
@@ -159,6 +161,30 @@ TEST_F(Revival, WhoFetchesHisThingsFromARenewedPlaceFindsNobodyBesideThem) {
     for (const auto* one : infected)
         EXPECT_GT(glm::distance(one->object->transform.Position(), fell), one->SearchRange)
             << one->object->Name();
+}
+
+// In the house of the raiders' tip two called ones still stood there, and killed him again.
+TEST_F(Revival, WhoFellToThoseWhomHisNoiseCalledFindsNobodyBesideHisThings) {
+    Visit("TipOffFromRaiders");
+    auto& hero = *PlayerMainCharacterController::Instance;
+    InventoryManager::AddItem(NewItem(ItemName::Weapons_Axe));
+    NoiseController::Instance->IncreasedNoiseLevel(30);
+    for (int second = 0; second < 120 && !hero.IsDead(); ++second)
+        Play(1);
+    ASSERT_TRUE(hero.IsDead());
+    const Vec3 fell = hero.object->transform.Position();
+    Play(4);
+    AfterDeath::GoHome();
+    Play(1);
+    Device::Save();
+    Visit("TipOffFromRaiders");
+    int called = 0;
+    for (const auto* one : rt::FindAll<EnemySpecialCharacterController>()) {
+        ++called;
+        EXPECT_GT(glm::distance(one->object->transform.Position(), fell),
+                  one->object->Get<EnemyMovementController>()->SearchRange);
+    }
+    EXPECT_GT(called, 0);
 }
 
 // Else he would be on the map two seconds later, and the drone spent.
