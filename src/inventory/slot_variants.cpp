@@ -88,6 +88,13 @@ bool ItemCollectionSlotUIKeyTrigger::CheckMobileInput(int taps) {
     return ItemCollectionSlot::CheckMobileInput(usesAtOnce ? 2 : taps);
 }
 
+bool ItemCollectionSlotTrader::CheckMobileInput(int taps) {
+    if (item())
+        return ItemCollectionSlot::CheckMobileInput(taps);
+    ShowInfo(); // what is wanted, and where it lies
+    return true;
+}
+
 void ItemCollectionSlotTrader::Repaint() {
     ItemCollectionSlot::Repaint();
     const ItemPtr shown = item();

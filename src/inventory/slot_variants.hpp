@@ -45,6 +45,7 @@ class ItemCollectionSlotTrader : public ItemCollectionSlot {
 public:
     rt::Ref<rt::Image> iconInfo; // what is wanted, or the reward
     std::string amountInfo = "0";
+    bool CheckMobileInput(int taps) override;
     void Repaint() override;
     DESCRIBE(ItemCollectionSlotTrader, (ItemCollectionSlot), iconInfo, amountInfo)
 };

@@ -15,12 +15,14 @@
 #include "hero/hero_work.hpp"
 #include "hud/building/ui_controller.hpp"
 #include "inventory/box_trigger.hpp"
+#include "inventory/info_box.hpp"
 #include "inventory/item_collection_view.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
 #include "runtime/interface/graphic.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/math/random.hpp"
@@ -462,6 +464,11 @@ TEST_F(BuildingHome, ARadioIsPutTogetherPartByPartAndTheRestComesBack) {
     window.OnCraftButtonClicked(); // nothing is there yet
     EXPECT_EQ(Built("Furniture_Radio"), 1);
     EXPECT_NE(window.missingParts->text.find("Batteries\u00a02"), std::string::npos);
+    Play(0.5f);
+    Tap(PlaceOf(*window.grid->Slots()[0]));
+    const InfoBox& told = *InfoBox::For(*window.object);
+    EXPECT_TRUE(told.window->shown);
+    EXPECT_NE(told.card->uiRows->text.find("Comes from"), std::string::npos);
     for (const CurrentBlueprintItems& part : std::vector(window.currentBlueprintItems()))
         machine->Materials().SetItem(part.cell, NewItem(part.ID, part.amount + 1));
     Play(0.5f);
