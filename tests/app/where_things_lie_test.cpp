@@ -1,6 +1,7 @@
 // What the game tells of where things lie is so, and a day's task can be done in a day.
 #include "app/in_place.hpp"
 #include "app/things_here.hpp"
+#include "app/whole_story.hpp"
 #include "core/difficulty_type.hpp"
 #include "core/game_manager.hpp"
 #include "core/item_names.hpp"
@@ -9,12 +10,15 @@
 #include "crafting/learning.hpp"
 #include "effects/map_marker.hpp"
 #include "enemies/loot_character_controller.hpp"
+#include "hero/after_death.hpp"
+#include "hero/player_main_character_controller.hpp"
 #include "inventory/box_contents.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/box_window.hpp"
 #include "inventory/loot_generator.hpp"
 #include "items/crafting_blueprint.hpp"
 #include "items/inventory_item_base.hpp"
+#include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
@@ -167,6 +171,15 @@ struct DaysTasks : InPlace {
     }
 };
 
+int InBoxesHere(ItemName wanted) {
+    int count = 0;
+    for (const BoxTrigger* box : Boxes())
+        for (const ItemPtr& item : box->items())
+            if (item && item->ID() == wanted)
+                count += static_cast<int>(item->currentStackSize);
+    return count;
+}
+
 } // namespace
 
 TEST(Items, LieWhereTheirCardsSay) {
@@ -259,18 +272,11 @@ TEST_F(DaysTasks, WhatIsRareLiesWhereverHeGoes) {
             SetDifficulty(difficulty);
             GameManager::Instance->SaveLVL(day < 12 ? 9 : 16, false);
             Play(0.1f);
-            const auto lies = [](ItemName wanted) {
-                int count = 0;
-                for (const BoxTrigger* box : Boxes())
-                    for (const ItemPtr& item : box->items())
-                        if (item && item->ID() == wanted)
-                            count += static_cast<int>(item->currentStackSize);
-                return count;
-            };
             for (const DailyTask& task : DailyTasks::Instance->taskList()) {
                 if (DailyTables::Get().IsRare(task.itemID)) {
                     ++asked;
-                    EXPECT_GE(lies(task.itemID), task.count) << rt::EnumName(task.itemID) << " in " << scene;
+                    EXPECT_GE(InBoxesHere(task.itemID), task.count)
+                        << rt::EnumName(task.itemID) << " in " << scene;
                 }
                 using enum ItemName;
                 for (const auto& [product, herb, each] :
@@ -279,13 +285,37 @@ TEST_F(DaysTasks, WhatIsRareLiesWhereverHeGoes) {
                       {Heal_GreenStimulants, Resources_Snakeleaf, 5}}) // its tincture and its medicine
                     if (task.itemID == product) {
                         made.insert(product);
-                        EXPECT_GE(lies(herb), each * task.count) << rt::EnumName(product) << " in " << scene;
+                        EXPECT_GE(InBoxesHere(herb), each * task.count)
+                            << rt::EnumName(product) << " in " << scene;
                     }
             }
         }
     }
     EXPECT_GT(asked, 0);
     EXPECT_EQ(made.size(), 3u);
+}
+
+// He reads to look in his boxes and in any other place.
+TEST_F(WholeStory, WhatTheDayAsksForLiesElsewhereAlsoForWhoFellWithIt) {
+    rt::Random::Seed(1);
+    kStraightDays.Set(4);
+    Stored(40);
+    rt::TrustedClock::Advance(86401);
+    KillAndGo("Level03", DifficultyType::Easy);
+    const auto& tasks = DailyTasks::Instance->taskList();
+    const auto rare = std::ranges::find_if(
+        tasks, [](const DailyTask& task) { return DailyTables::Get().IsRare(task.itemID); });
+    ASSERT_NE(rare, tasks.end());
+    const ItemName asked = rare->itemID;
+    const int count = rare->count;
+    Give(asked, static_cast<std::uint32_t>(count));
+    PlayerMainCharacterController::Instance->Die();
+    Play(1);
+    AfterDeath::GoHome();
+    Play(3);
+    ASSERT_EQ(InventoryManager::GetItemCount(asked), 0u);
+    KillAndGo("TentTown", DifficultyType::None);
+    EXPECT_GE(InBoxesHere(asked), count) << rt::EnumName(asked);
 }
 
 struct SentThere : InPlace {

@@ -74,7 +74,7 @@ void Want(std::map<ItemName, int>& wanted, ItemName item, int count) {
         wanted[item] += count;
         return;
     }
-    const int lacking = count - CountHis(item);
+    const int lacking = count - CountHis(item, Within::Reach);
     if (const CraftingBlueprint* recipe = lacking > 0 ? RecipeFor(item) : nullptr)
         for (const ItemAmountRow& part : recipe->requiredItems)
             Want(wanted, part.item, lacking * static_cast<int>(part.amount));
@@ -98,7 +98,8 @@ void DailyTasks::OnUpdate() {
     }
 }
 
-// As much as he lacks everywhere: what he lays aside at home doesn't grow by it.
+// As much as he lacks with him and at home: what he lays aside there doesn't grow by it. What lies with a
+// body of his far away he isn't sent to.
 void DailyTasks::LayWhatIsRare() const {
     std::vector<BoxTrigger*> boxes = Boxes();
     std::erase_if(boxes, [](const BoxTrigger* box) {
@@ -111,7 +112,7 @@ void DailyTasks::LayWhatIsRare() const {
         if (task.Open())
             Want(wanted, task.itemID, task.count);
     for (const auto& [rare, count] : wanted) {
-        int lacking = count - CountHis(rare);
+        int lacking = count - CountHis(rare, Within::Reach);
         for (const BoxTrigger* box : boxes)
             for (const ItemPtr& item : box->items())
                 if (item && item->ID() == rare)

@@ -253,10 +253,11 @@ std::vector<Kept> AllHis() {
     return looks ? seen : LookUp();
 }
 
-int CountHis(ItemName item) {
+int CountHis(ItemName item, Within where) {
     std::uint32_t count = 0;
     for (const Kept& kept : AllHis())
-        if (const auto some = kept.ready.find(item); some != kept.ready.end())
+        if (const auto some = kept.ready.find(item);
+            some != kept.ready.end() && (where == Within::AllPlaces || !kept.IsFarAway()))
             count += some->second;
     return static_cast<int>(count);
 }

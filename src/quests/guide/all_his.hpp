@@ -35,8 +35,9 @@ struct Kept {
 
     bool IsFarAway() const; // neither with him, nor here, nor at home
 };
-std::vector<Kept> AllHis();  // the nearest first
-int CountHis(ItemName item); // that lie ready, wherever that is, but in his mailbox
+std::vector<Kept> AllHis();                                    // the nearest first
+enum class Within { AllPlaces, Reach };                        // the latter: with him, here or at home
+int CountHis(ItemName item, Within where = Within::AllPlaces); // that lie ready, but for his mailbox
 // A box at home that he has looked into, or a sack on the ground there: it holds what he laid down.
 bool KeepsHis(const BoxTrigger& box);
 // What waits in his mailbox, also while his bag is full: there he reads so. It is asked only for what lies
