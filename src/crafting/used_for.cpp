@@ -101,6 +101,11 @@ std::string ByHand(int level) { // from which he can learn it
                : Locale::TextOr("Bag/ByHand", "your own hands (Craft)");
 }
 
+std::string Station(const CraftingCategory& station) { // and where it stands, if he can't build one at home
+    const std::string where = Locale::TextOr("Crafting_Category_At/" + station.name, "");
+    return station.nameLocalize() + (where.empty() ? "" : " " + where);
+}
+
 } // namespace
 
 std::string SourcesOf(const ItemDefinition& item) {
@@ -115,7 +120,7 @@ std::string SourcesOf(const ItemDefinition& item) {
         if (recipe == category.blueprints.end())
             continue;
         const bool byHand = std::ranges::find(HandCategories(), &category) != HandCategories().end();
-        all += (all.empty() ? "" : ", ") + (byHand ? ByHand(recipe->accessLevel) : category.nameLocalize());
+        all += (all.empty() ? "" : ", ") + (byHand ? ByHand(recipe->accessLevel) : Station(category));
         break;
     }
     return all;

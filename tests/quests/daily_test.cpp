@@ -214,6 +214,18 @@ TEST_F(DailyTest, EachTaskHasRoom) {
     rt::Locale::SetLanguage("en");
 }
 
+TEST_F(DailyTest, WhatNobodyMakesAtHomeNamesThePlaceOfItsLaboratory) {
+    Quest::OpenListWnd(ToggleType::Task);
+    Run(0.3f);
+    auto& row = *DailyTaskList::Instance->content->Children()[1]->Get<DailyTaskItem>();
+    DailyTask stimulant;
+    stimulant.message = "Quest_popup/DailyQuest_11";
+    stimulant.itemID = ItemName::Heal_GreenStimulants;
+    row.Show(0, stimulant);
+    EXPECT_NE(row.description->text.find("large military bunker"), std::string::npos)
+        << row.description->text;
+}
+
 TEST_F(DailyTest, TheTimeLeftIsShort) {
     const struct {
         float seconds;

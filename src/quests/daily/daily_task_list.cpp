@@ -1,5 +1,6 @@
 #include "quests/daily/daily_task_list.hpp"
 
+#include "crafting/sources_of.hpp"
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
 #include "quests/daily/straight_days.hpp"
@@ -29,8 +30,10 @@ void DailyTaskItem::Show(std::size_t index, const DailyTask& task) {
     std::string text = Locale::TextOr(task.message, "{[item]}: {[countFact]}/{[count]}");
     text = Locale::Fill(text, "count", std::to_string(task.count));
     text = Locale::Fill(text, "countFact", std::to_string(std::min(held, task.count)));
-    std::string asked = ItemManager::database()[item].nameLocalize();
-    if (const std::string where = DailyTables::Get().WhereToFind(item); !where.empty())
+    const ItemDefinition& thing = ItemManager::database()[item];
+    std::string asked = thing.nameLocalize();
+    const std::string found = DailyTables::Get().WhereToFind(item);
+    if (const std::string where = found.empty() ? SourcesOf(thing) : found; !where.empty())
         asked += " (" + where + ")";
     description->SetText(Locale::Fill(text, "item", asked));
     percentSlider->filled =
