@@ -4,6 +4,7 @@
 #include "core/difficulty_type.hpp"
 #include "core/game_manager.hpp"
 #include "core/item_names.hpp"
+#include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
 #include "crafting/crafting_layout.hpp"
@@ -215,6 +216,31 @@ TEST_F(Directions, WhoSteppedBackFromTheArchiveIsLedInBeforeHeIsAskedForItsCode)
         box->SetItems(box->object->Parent()->Name() == "Archive" ? ItemList{NewItem(part)} : ItemList());
     Play(1.2f);
     EXPECT_EQ(Leads()->Name(), "ArchiveGate") << "he left there what the laboratory's repair takes";
+}
+
+TEST_F(Directions, WhatTheLaboratorysRepairTakesAndLiesOnHisBodyThereIsNotSaidToLieAtHome) {
+    Told(62, "CKS_floor1");
+    const Needs repair = ForRepair(NextGoal::Now().step.repairs), genome = NextGoal::Now().lacking;
+    const auto give = [](const Needs& things) {
+        for (const auto& [item, count] : things)
+            InventoryManager::AddItem(NewItem(item, count));
+    };
+    give(repair);
+    for (const char* gate : {"ArchiveGate", "EngineGate"})
+        rt::FindObject(gate)->Get<DoorObject>()->OpenDoor();
+    rt::FindObject("CommandGate")->Get<LockedDoorObject>()->onUnlock.Invoke();
+    Play(2);
+    Hero().Die();
+    AfterDeath::GoHome();
+    Play(3);
+    give(genome);
+    Device::Save();
+    Start("CKS_floor1");
+    Play(1.2f);
+    const NextGoal& goal = NextGoal::Now();
+    ASSERT_TRUE(goal.thing && goal.stored == repair) << goal.text;
+    EXPECT_TRUE(goal.thing->Get<BoxTrigger>()->_uniqueName.starts_with(kHisBody)) << goal.thing->Name();
+    EXPECT_EQ(goal.text.find("at home"), std::string::npos) << goal.text;
 }
 
 TEST_F(Directions, AShutGateWithATerminalIsShownWhenAnErrandLiesBehindIt) {

@@ -338,6 +338,7 @@ private:
         goal_.stored.insert(parts.stored.begin(), parts.stored.end());
         if (Object* box = Nearby::HisWith(parts.stored)) {
             goal_.thing = box;
+            goal_.keptAtHome &= AtHome();
         } else if (const Kept* there = FirstToVisit(parts.taken)) {
             goal_.place = there->place;
             goal_.thing = Nearby::WayOut(there->place.scene);
