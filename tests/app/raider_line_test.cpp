@@ -11,8 +11,10 @@
 #include "quests/raiders/raider_quests.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/letters.hpp"
+#include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
 #include "runtime/scene/content.hpp"
+#include "runtime/services/clock.hpp"
 #include "runtime/text/locale.hpp"
 #include "worldmap/events/event_place.hpp"
 #include "worldmap/events/timer_destroy_locations.hpp"
@@ -99,8 +101,10 @@ TEST_F(RaiderLine, TheCampGoesWhenTheyAreThrownUp) {
     RaiderQuests::Instance->RaidersQuestsReject();
     world->Frame(0.1f);
     EXPECT_FALSE(kEventPlaces[kRaiderCamp].OnMap());
-    Enter("Level01", 1.01f);
-    EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::NoContact);
+    Enter("Level01", 0.5f);
+    rt::TrustedClock::Advance(0.51 * 86400);
+    RadioUI::Instance->_window->Show();
+    EXPECT_EQ(kRaiderStatus.Get(), RaiderStatus::NoContact) << "whom the goal sends to the radio hears them";
 }
 
 // Who does their last task on the camp's last evening hears the next day what they propose.

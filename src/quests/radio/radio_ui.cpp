@@ -72,6 +72,7 @@ void RadioUI::FollowStations() {
 
 void RadioUI::OnShown() {
     open_ = true;
+    FollowStations(); // the goal may have sent him here this very second
     tuning->object->transform.SetLocalRotation(FromEuler({0, 0, 0}));
     sought_.reset();
     emptyMsg.Show();
