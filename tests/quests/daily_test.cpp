@@ -209,6 +209,7 @@ TEST_F(DailyTest, EachTaskHasRoom) {
             for (int i = 0; i < kind.Size(); ++i) {
                 row.Show(0, kind.Task(1, i));
                 EXPECT_LE(row.description->LayoutIn(room)->size.y, room.y + 5) << row.description->text;
+                EXPECT_EQ(row.description->text.find("))"), std::string::npos) << row.description->text;
             }
     }
     rt::Locale::SetLanguage("en");

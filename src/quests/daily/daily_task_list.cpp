@@ -4,6 +4,7 @@
 #include "items/item_database.hpp"
 #include "items/item_definition.hpp"
 #include "quests/daily/straight_days.hpp"
+#include "quests/guide/recipes.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/panel.hpp"
 #include "runtime/interface/rect.hpp"
@@ -32,8 +33,10 @@ void DailyTaskItem::Show(std::size_t index, const DailyTask& task) {
     text = Locale::Fill(text, "countFact", std::to_string(std::min(held, task.count)));
     const ItemDefinition& thing = ItemManager::database()[item];
     std::string asked = thing.nameLocalize();
-    const std::string found = DailyTables::Get().WhereToFind(item);
-    if (const std::string where = found.empty() ? SourcesOf(thing) : found; !where.empty())
+    std::string where = DailyTables::Get().WhereToFind(item);
+    if (where.empty() && !ByHand(item)) // else he has it before him under "Craft"
+        where = SourcesOf(thing);
+    if (!where.empty())
         asked += " (" + where + ")";
     description->SetText(Locale::Fill(text, "item", asked));
     percentSlider->filled =
