@@ -167,7 +167,9 @@ std::optional<HeroWork::Way> HeroWork::WayTo(const IInteractable& interactable) 
         if (length >= shortest)
             return false;
         shortest = length;
-        best = Way{*ground, stoppingDistance};
+        const Vec3 from = path.corners.size() > 1 ? path.corners[path.corners.size() - 2] : here;
+        const bool stopsSafely = IsSafe(Toward(*ground, from, stoppingDistance)); // beams may lie before it
+        best = Way{*ground, stopsSafely ? stoppingDistance : exact};
         return shortest < std::min(enough, lastChoice);
     };
     if (straight > most) {

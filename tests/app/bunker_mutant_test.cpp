@@ -15,6 +15,7 @@
 #include "inventory/box_trigger.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_storage.hpp"
+#include "locations/container_object.hpp"
 #include "locations/doors/door_object.hpp"
 #include "locations/location_saver_loader.hpp"
 #include "runtime/input/input.hpp"
@@ -161,6 +162,19 @@ TEST_F(BunkerMutant, WhoFellToItFetchesHisThingsWithoutMeetingItAgain) {
     const auto beside = rt::NearestWalkable((*his)->object->transform.Position(), 1);
     ASSERT_TRUE(beside);
     EXPECT_EQ(rt::FindPath(kOutside, *beside).status, rt::PathStatus::Complete);
+
+    for (const float later : {2.4f, 3.f, 3.6f}) { // through the corridor, whose beams burn right before them
+        SCOPED_TRACE(later);
+        ComeBack(false);
+        rt::FindObject("Infected")->SetActive(false);
+        Play(later);
+        Walk({6.9f, 0, -0.4f});
+        for (auto* box : rt::FindAll<ContainerObject>())
+            if (box->object->Name().starts_with("Hero_v2"))
+                Hero().Work().Use(*box);
+        Play(10);
+        EXPECT_GE(Hero().Health, 98) << "he stood in them";
+    }
 }
 
 TEST_F(BunkerMutant, DiesOnceAndItsDeathOpensTheDoor) {
