@@ -7,6 +7,7 @@
 #include "core/player_death.hpp"
 #include "core/player_prefs_extend.hpp"
 #include "core/player_state.hpp"
+#include "core/shops_state.hpp"
 #include "crafting/crafting_layout.hpp"
 #include "enemies/enemy_character_controller.hpp"
 #include "hero/after_death.hpp"
@@ -15,6 +16,7 @@
 #include "hud/building/ui_controller.hpp"
 #include "inventory/box_trigger.hpp"
 #include "inventory/ui_window.hpp"
+#include "items/crafting_blueprint.hpp"
 #include "items/inventory_manager.hpp"
 #include "items/item_collection_base.hpp"
 #include "locations/doors/door_object.hpp"
@@ -27,7 +29,10 @@
 #include "quests/raiders/raider_quests.hpp"
 #include "quests/windows/quest_texts.hpp"
 #include "runtime/navigation/navigation.hpp"
+#include "trade/deal.hpp"
 #include "worldmap/location_exit.hpp"
+
+#include <ranges>
 
 using namespace game;
 
@@ -241,6 +246,33 @@ TEST_F(Directions, WhatTheLaboratorysRepairTakesAndLiesOnHisBodyThereIsNotSaidTo
     ASSERT_TRUE(goal.thing && goal.stored == repair) << goal.text;
     EXPECT_TRUE(goal.thing->Get<BoxTrigger>()->_uniqueName.starts_with(kHisBody)) << goal.thing->Name();
     EXPECT_EQ(goal.text.find("at home"), std::string::npos) << goal.text;
+}
+
+TEST_F(Directions, WhatTheTraderWantsAndLiesInHisBoxIsFetchedThere) {
+    GameManager::Instance->SaveLVL(5, false); // else he first has to reach it
+    Told(26);
+    ShopsState::Instance->CallTrader();
+    rt::TrustedClock::Advance(2);
+    const Deal deal = Deal::Today("Trader");
+    ASSERT_TRUE(deal.offer);
+    BoxTrigger& woodpile = *rt::FindObject("Woodpile")->Get<BoxTrigger>();
+    woodpile.firstCheck = false;
+    const auto& asked = deal.offer->requiredItems;
+    const auto layIn = [&](const ItemAmountRow& row) {
+        for (std::uint32_t i = 0; i < row.amount; ++i)
+            woodpile.AddItem(row.item);
+    };
+    layIn(asked.front());
+    Play(1.2f);
+    EXPECT_EQ(NextGoal::Now().place.scene, "Trader") << "he lacks the rest: " << NextGoal::Now().text;
+    std::ranges::for_each(asked | std::views::drop(1), layIn);
+    Play(1.2f);
+    EXPECT_EQ(Leads(), woodpile.object) << NextGoal::Now().text;
+    EXPECT_NE(NextGoal::Now().text.find("Fetch at home"), std::string::npos) << NextGoal::Now().text;
+    Device::Save();
+    Start("Trader");
+    Play(1.2f);
+    EXPECT_EQ(NextGoal::Now().place.scene, "Level01") << NextGoal::Now().text;
 }
 
 TEST_F(Directions, AShutGateWithATerminalIsShownWhenAnErrandLiesBehindIt) {

@@ -14,7 +14,10 @@
 #include "items/item_collection_base.hpp"
 #include "locations/i_interactable.hpp"
 #include "locations/visitor.hpp"
+#include "quests/errands/quest.hpp"
 #include "quests/guide/all_his.hpp"
+#include "quests/raiders/raider_quests.hpp"
+#include "quests/windows/quest_texts.hpp"
 #include "runtime/interface/graphic.hpp"
 #include "runtime/interface/widgets.hpp"
 #include "runtime/navigation/navigation.hpp"
@@ -151,6 +154,31 @@ TEST_F(VehicleAtHome, BringsTheHeroAndItsCargoToAnotherPlace) {
     Play(0.5f);
     EXPECT_EQ(Moto().Materials().GetItemCount(Heal_Bandage), 1u);
     EXPECT_EQ(Moto().Materials().GetItemCount(Heal_FirstAid), 1u);
+}
+
+// On the map he was sent to find it once more.
+TEST_F(VehicleAtHome, WhatHeIsAskedForAndRidesAlongLeadsToWhoWantsIt) {
+    Hub().ChangeFuel(Transport::Moto, 30);
+    Quest::Instance->ChekQuestTask();
+    const int errand = Quest::Instance->Current().value();
+    Quest::Instance->Accept(errand);
+    QuestBook& raiders = RaiderQuests::Instance->book;
+    const int canister = *std::ranges::find_if(raiders.Numbers(), [&](int i) {
+        return raiders[i].type == QuestType::TakeItem &&
+               raiders[i].item.index == Resources_CanisterWithGasoline;
+    });
+    raiders.AgreeQuest(canister);
+    Open();
+    for (const ItemName wanted : {Resources_CanisterWithGasoline, Quest::Instance->book[errand].item.index})
+        Moto().Materials().AddItem(NewItem(wanted));
+    Window().blueprintCraftButton->Click();
+    Play(0.7f);
+    rt::LoadScene("Locations");
+    Play(0.5f);
+    std::set<std::string> places;
+    for (const QuestEntry& asked : RunningQuests())
+        places.insert(asked.location.scene);
+    EXPECT_EQ(places, (std::set<std::string>{"Adventurer", "RaiderCamp"}));
 }
 
 // Whoever has one since it could be made keeps it as a store room.

@@ -57,9 +57,8 @@ TaskWay WayFor(const Task& task) {
     if (task.type == QuestType::GetCoordinates || task.type == QuestType::ShareLoot ||
         (task.type == QuestType::TakeItem && !Seeks(task)))
         return {kCamp};
-    if (Seeks(task))
-        if (const auto there = KeptAt({{task.item.index, static_cast<std::uint32_t>(task.count)}}))
-            return {*there};
+    if (Seeks(task)) // all of it is his: what lies nowhere rides along
+        return {KeptAt({{task.item.index, static_cast<std::uint32_t>(task.count)}}).value_or(kCamp)};
     return {task.grounds.empty() ? task.location : task.grounds.front()};
 }
 

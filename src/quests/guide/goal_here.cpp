@@ -204,7 +204,7 @@ GoalHere ToRaidersTasks() {
 GoalHere ToWhatOpens(const MiaQuest& step) {
     if (IsForRaiders(step))
         return ToRaidersTasks();
-    if (Object* box = step.type == RaidersShare ? HisBox(step) : nullptr)
+    if (Object* box = HisBox(step)) // what he takes along
         return {box};
     const QuestLocation& place = step.location.scene.empty() ? step.way : step.location;
     if (!IsHere(place))
@@ -294,12 +294,8 @@ GoalHere FindGoalHere(const MiaQuest& step, const Needs& lacking) {
         Object* grows = Nearby::Gathered(step, {});
         return {grows ? grows : Nearby::WayOut()};
     }
-    if (step.type == CompleteQuestAdventurer) { // first what he has sent him for
-        if (!lacking.empty())
-            return ToWhatIsSought(step, lacking);
-        if (Object* box = HisBox(step))
-            return {box};
-    }
+    if (step.type == CompleteQuestAdventurer && !lacking.empty()) // first what he has sent him for
+        return ToWhatIsSought(step, lacking);
     if (step.opens != ItemWindow::None)
         return ToWhatOpens(step);
     if (!step.location.scene.empty() && !IsHere(step.location))

@@ -26,6 +26,7 @@
 #include "quests/story/mia_quests.hpp"
 #include "runtime/scene/scene_change.hpp"
 #include "runtime/scene/world.hpp"
+#include "trade/deal.hpp"
 
 #include <algorithm>
 #include <array>
@@ -166,6 +167,13 @@ Reckoning Reckon(const MiaQuest& step, Looks looks) {
             has.lacking[errand->item.index] = has.Rest(errand->item.index, 1);
         else if (const auto lost = his->Lost()) // he still takes it, if it lies where the hero fell
             has.Rest(his->book[*lost].item.index, 1);
+    }
+    if (const CraftingBlueprint* deal = step.type == ExchangeWithTrader ? Deal::Said("Trader") : nullptr) {
+        std::uint32_t rest = 0;
+        for (const ItemAmountRow& asked : deal->requiredItems)
+            rest += has.Rest(asked.item, asked.amount);
+        if (rest > 0) // he gathers that first, wherever he likes
+            has.taken.clear();
     }
     if (step.type == RaidersShare && step.opens == ItemWindow::raider && TimeToShare())
         TakeShare(has);

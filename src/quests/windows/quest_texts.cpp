@@ -42,6 +42,11 @@ std::optional<QuestLocation> OwnOneAt(const Task& errand) { // in a box of his, 
     return KeptAt({{errand.item.index, 1}});
 }
 
+bool HasIt(const Task& errand) { // with him, if it lies nowhere: it may ride along
+    return errand.status == QuestStatus::TakeItem ||
+           (errand.Running() && Split({{errand.item.index, 1}}).lacking.empty());
+}
+
 } // namespace
 
 // A line for each thing that the story's step still takes.
@@ -93,7 +98,7 @@ std::vector<QuestEntry> RunningQuests() {
                 continue;
             const ItemDefinition& item = ItemManager::database()[errand.item.index];
             const auto own = OwnOneAt(errand);
-            const bool found = errand.status == QuestStatus::TakeItem && !own;
+            const bool found = HasIt(errand) && !own;
             all.push_back({QuestStarter::Adventurer, i, item.icon, item.nameLocalize(),
                            found ? kCamp : own.value_or(errand.location), found, errands.SecondsLeft(i)});
         }
@@ -150,8 +155,8 @@ QuestDetail DetailOf(const QuestEntry& quest) {
         return RaidersDetail(RaiderQuests::Instance->book[quest.questIndex]);
     const Task& errand = Quest::Instance->book[quest.questIndex];
     const auto own = errand.Running() ? OwnOneAt(errand) : std::nullopt;
-    if (errand.status != QuestStatus::Agree && !own) { // he has it, or has lost it
-        const bool found = errand.status == QuestStatus::TakeItem;
+    const bool found = HasIt(errand);
+    if ((found || !errand.Running()) && !own) { // or he has lost it
         detail.description = Said(found ? "Quest_popup/TakeItem" : "Quest_popup/Lost_About");
         return detail;
     }
