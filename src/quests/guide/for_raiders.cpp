@@ -106,14 +106,16 @@ void TakeShare(Reckoning& has) {
         if (one.place.scene == kHome.scene)
             for (const auto& [item, count] : one.ready)
                 atHome[item] += count;
-    all.push_back(InMail()); // there is what he left in a house that is gone
-    const auto left = std::ranges::max_element(all, {}, [](const Kept& one) {
-        const int rank = one.keeper == Keeper::Body    ? (one.place.scene == kTipOff ? 4 : 3)
-                         : one.keeper == Keeper::Cargo ? 2
-                                                       : one.keeper == Keeper::Mail;
-        return rank > 0 && IsShare(one.ready) ? rank : 0;
-    });
-    if (left->keeper != Keeper::Bag) {
+    all.push_back(InMail());                // there is what he left in a house that is gone
+    const auto rank = [](const Kept& one) { // none: he isn't sent there for it
+        const int keeper = one.keeper == Keeper::Body    ? (one.place.scene == kTipOff ? 4 : 3)
+                           : one.keeper == Keeper::Cargo ? 2
+                           : one.keeper == Keeper::Mail  ? 1
+                                                         : 0;
+        return keeper > 0 && IsShare(one.ready) ? keeper : 0;
+    };
+    const auto left = std::ranges::max_element(all, {}, rank);
+    if (rank(*left) > 0) {
         std::erase_if(left->ready, [](const auto& some) { return WorthOfLoot(some) == 0; });
         return void(has.taken.push_back(*left));
     }
