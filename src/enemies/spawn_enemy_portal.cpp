@@ -1,12 +1,16 @@
 #include "enemies/spawn_enemy_portal.hpp"
 
+#include "core/player_death.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/player_state.hpp"
 #include "enemies/enemy_movement_controller.hpp"
+#include "inventory/box_trigger.hpp"
 #include "runtime/audio/audio.hpp"
 #include "runtime/math/random.hpp"
 #include "runtime/physics/physics.hpp"
 #include "runtime/text/log.hpp"
+
+#include <algorithm>
 
 namespace game {
 using namespace rt;
@@ -40,9 +44,17 @@ void SpawnEnemyPortal::OnStart() {
     cap_.emplace(30);
 }
 
+// Nobody new comes out at a hero who fetches them with bare hands.
+static bool HisThingsWait() {
+    return std::ranges::any_of(FindAll<BoxTrigger>(), [](const BoxTrigger* box) {
+        return box->_uniqueName.starts_with(kHisBody) && box->firstCheck;
+    });
+}
+
 void SpawnEnemyPortal::OnTriggerEnter(Collider& other) {
     const auto now = static_cast<float>(Time().now);
-    if (other.object->Tag() == "Player" && (rodaSponTime == 0 || now - rodaSponTime > rangeTriggerActivate))
+    if (other.object->Tag() == "Player" && (rodaSponTime == 0 || now - rodaSponTime > rangeTriggerActivate) &&
+        !HisThingsWait())
         StartRoutine(SpawningByTrigger());
 }
 

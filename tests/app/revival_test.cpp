@@ -2,6 +2,7 @@
 #include "app/at_home.hpp"
 #include "building/building_assistant.hpp"
 #include "characters/damage_info.hpp"
+#include "core/difficulty_type.hpp"
 #include "core/item_names.hpp"
 #include "core/player_death.hpp"
 #include "core/player_state.hpp"
@@ -185,6 +186,29 @@ TEST_F(Revival, WhoFellToThoseWhomHisNoiseCalledFindsNobodyBesideHisThings) {
                   one->object->Get<EnemyMovementController>()->SearchRange);
     }
     EXPECT_GT(called, 0);
+}
+
+// Two more came out at each visit, beside his things if he had fallen at the mouth, and killed him again.
+TEST_F(Revival, TheMineLetsNobodyOutWhileHisThingsLieThere) {
+    const auto come = [this] {
+        Load("Level03");
+        SetDifficulty(DifficultyType::Hard);
+        SetOutFor("Level03");
+        Play(0.5f);
+        for (auto* infected : rt::FindAll<EnemyCharacterController>())
+            Destroy(infected->object);
+        TheHero::object->Get<rt::NavAgent>()->Warp(*rt::NearestWalkable({-15.5f, 0, 15.5f}, 2));
+        Play(7);
+        return rt::FindAll<EnemyCharacterController>().size();
+    };
+    EXPECT_EQ(come(), 2u);
+    InventoryManager::AddItem(NewItem(ItemName::Weapons_Axe));
+    PlayerMainCharacterController::Instance->TakeDamage({1000, DamageType::Hit, "Infected"});
+    Play(4);
+    AfterDeath::GoHome();
+    Play(1);
+    Device::Save();
+    EXPECT_EQ(come(), 0u);
 }
 
 // Else he would be on the map two seconds later, and the drone spent.
