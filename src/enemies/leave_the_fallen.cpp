@@ -28,7 +28,7 @@ namespace {
 std::vector<Vec3> WhereHeWillWalk(Vec3 body, const LocationSettings& place) {
     std::vector<Vec3> points{body};
     for (const BoxTrigger* box : FindAll<BoxTrigger>())
-        if (box->_uniqueName.starts_with(kHisBody))
+        if (box->IsHisBody())
             points.push_back(box->object->transform.Position());
     if (!place.PlayerSpawnPosition)
         return points;
@@ -106,7 +106,7 @@ Routine GiveWayToHisThings() {
     if (!place || !ThisPlace::Keeps() || ThisPlace::ComesBack())
         co_return;
     for (const BoxTrigger* box : FindAll<BoxTrigger>()) {
-        if (!box->_uniqueName.starts_with(kHisBody))
+        if (!box->IsHisBody())
             continue;
         DriftOff(box->object->transform.Position());
         for (const auto& one : place->EnemyBaseControllers)

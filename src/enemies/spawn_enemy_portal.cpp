@@ -1,6 +1,5 @@
 #include "enemies/spawn_enemy_portal.hpp"
 
-#include "core/player_death.hpp"
 #include "core/player_prefs_x.hpp"
 #include "core/player_state.hpp"
 #include "enemies/enemy_movement_controller.hpp"
@@ -46,9 +45,8 @@ void SpawnEnemyPortal::OnStart() {
 
 // Nobody new comes out at a hero who fetches them with bare hands.
 static bool HisThingsWait() {
-    return std::ranges::any_of(FindAll<BoxTrigger>(), [](const BoxTrigger* box) {
-        return box->_uniqueName.starts_with(kHisBody) && box->firstCheck;
-    });
+    return std::ranges::any_of(FindAll<BoxTrigger>(),
+                               [](const BoxTrigger* box) { return box->IsHisBody() && box->firstCheck; });
 }
 
 void SpawnEnemyPortal::OnTriggerEnter(Collider& other) {

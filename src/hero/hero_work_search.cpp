@@ -2,7 +2,6 @@
 #include "characters/ragdoll_die.hpp"
 #include "characters/resource_controller.hpp"
 #include "core/game_scenes.hpp"
-#include "core/player_death.hpp"
 #include "hero/hero_auto_play.hpp"
 #include "hero/hero_tools.hpp"
 #include "hero/hero_work.hpp"
@@ -39,7 +38,7 @@ static std::ptrdiff_t LeftIn(const BoxTrigger& box) {
 // How much lies in a body of his own; 0 in all else.
 static std::ptrdiff_t LeftOnHisBody(const Object& thing) {
     const auto* box = thing.Get<BoxTrigger>();
-    return box && box->_uniqueName.starts_with(kHisBody) ? LeftIn(*box) : 0;
+    return box && box->IsHisBody() ? LeftIn(*box) : 0;
 }
 
 // Metres that a box which he has looked into counts as farther away: what he left there he has left, unless

@@ -139,6 +139,10 @@ void BoxTrigger::AddItem(ItemName item) {
     SetItems(std::move(now));
 }
 
+bool BoxTrigger::IsHisBody() const {
+    return _uniqueName.starts_with(kHisBody);
+}
+
 bool BoxTrigger::Holds(ItemName item) const {
     return std::ranges::any_of(items(), [&](const ItemPtr& held) { return held && held->ID() == item; });
 }
@@ -170,7 +174,7 @@ void BoxTrigger::OnTriggerUsed(Player&) {
     shown->SetItems(_items);
     shown->SetGold(std::exchange(gold, 0.f));
     BoxWindow::Instance->isLoot = isLoot;
-    BoxWindow::Instance->isOwnBody = _uniqueName.starts_with(kHisBody);
+    BoxWindow::Instance->isOwnBody = IsHisBody();
     if (BoxWindow::Instance->title)
         BoxWindow::Instance->title->SetTerm(title);
     if (auto* list = BoxWindow::Instance->object->GetInChildren<rt::ScrollView>(true))

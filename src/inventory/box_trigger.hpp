@@ -43,6 +43,7 @@ public:
     void SetItems(ItemList items) override;
     void AddItem(ItemName item); // one, into the first free place or a new one
     bool Holds(ItemName item) const;
+    bool IsHisBody() const; // a dead hero's, with what he carried
     void SearchingForQuestItem();
     void ShowOnMap() const; // unless he has searched and emptied it
 

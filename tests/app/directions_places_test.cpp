@@ -57,17 +57,22 @@ TEST_F(Directions, AnErrandLeadsToTheThingBeforeItLeadsBackToHim) {
     EXPECT_TRUE(Leads()->Get<BoxTrigger>()->Holds(errand.item.index));
 }
 
-// He unloads his bag at home, that thing too. At the adventurer's he was sent to find it once more.
-TEST_F(Directions, WhatTheAdventurerWantsAndLiesInHisBoxIsFetchedThere) {
-    GameManager::Instance->SaveLVL(5, false);
-    Told(23);
+static ItemName FindsWhatTheAdventurerWants() {
     Quest& errands = *Quest::Instance;
     errands.ChekQuestTask();
     const int number = errands.Current().value();
     errands.Accept(number);
     const ItemName thing = errands.book[number].item.index;
     InventoryManager::AddItem(thing);
-    EXPECT_FALSE(errands.Sought());
+    return thing;
+}
+
+// He unloads his bag at home, that thing too. At the adventurer's he was sent to find it once more.
+TEST_F(Directions, WhatTheAdventurerWantsAndLiesInHisBoxIsFetchedThere) {
+    GameManager::Instance->SaveLVL(5, false);
+    Told(23);
+    const ItemName thing = FindsWhatTheAdventurerWants();
+    EXPECT_FALSE(Quest::Instance->Sought());
     InventoryManager::RemoveItem(thing, 1);
     BoxTrigger& woodpile = *rt::FindObject("Woodpile")->Get<BoxTrigger>();
     woodpile.firstCheck = false;
@@ -113,12 +118,7 @@ TEST_F(Directions, TheAdventurerStillWantsWhatIsFetchedWhereHeFell) {
 TEST_F(Directions, WhoFellWithTheAdventurersThingIsLedToItFirst) { // not to another errand
     GameManager::Instance->SaveLVL(5, false);
     Told(23, "TentTown");
-    Quest& errands = *Quest::Instance;
-    errands.ChekQuestTask();
-    const int number = errands.Current().value();
-    errands.Accept(number);
-    const ItemName thing = errands.book[number].item.index;
-    InventoryManager::AddItem(thing);
+    const ItemName thing = FindsWhatTheAdventurerWants();
     Hero().Die();
     AfterDeath::GoHome();
     Play(3);

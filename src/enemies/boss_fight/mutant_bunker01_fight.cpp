@@ -1,7 +1,6 @@
 #include "enemies/boss_fight/mutant_bunker01_fight.hpp"
 
 #include "core/news.hpp"
-#include "core/player_death.hpp"
 #include "core/stored_value.hpp"
 #include "core/the_hero.hpp"
 #include "enemies/enemy_movement_controller.hpp"
@@ -127,7 +126,7 @@ void Mutant_Bunker01_Fight::ResetRoom() {
 // The mutant is whole again, and would shut him in with bare hands.
 void Mutant_Bunker01_Fight::LayHisThingsBefore(const DoorObject& door) const {
     for (const BoxTrigger* box : FindAll<BoxTrigger>())
-        if (box->_uniqueName.starts_with(kHisBody) && IsInside(box->object->transform.Position()))
+        if (box->IsHisBody() && IsInside(box->object->transform.Position()))
             for (const InteractionPoint& side : door.GetInteractionPositions())
                 if (const Vec3 spot = side.InteractionPosition->transform.Position(); !IsInside(spot))
                     box->object->transform.SetPosition(spot);

@@ -5,7 +5,6 @@
 #include "core/game.hpp"
 #include "core/game_scenes.hpp"
 #include "core/json_helper.hpp"
-#include "core/player_death.hpp"
 #include "core/stored_value.hpp"
 #include "core/the_hero.hpp"
 #include "core/this_place.hpp"
@@ -88,7 +87,7 @@ std::vector<Kept> Here() {
     std::vector<Kept> all;
     const QuestLocation here = AtHome() ? kHome : QuestLocation(ActiveSceneName(), "", DifficultyType::None);
     for (const BoxTrigger* box : FindAll<BoxTrigger>()) {
-        const bool body = box->_uniqueName.starts_with(kHisBody);
+        const bool body = box->IsHisBody();
         if (!body && !KeepsHis(*box))
             continue;
         all.push_back({body ? Keeper::Body : Keeper::Box, here, box->object});

@@ -1,6 +1,5 @@
 // Points from the edge of the screen at the nearest box with a thing that a quest asks for, or at what the
 // hero lost here when he died.
-#include "core/player_death.hpp"
 #include "core/the_hero.hpp"
 #include "hero/mark_over.hpp"
 #include "inventory/box_trigger.hpp"
@@ -15,7 +14,7 @@ namespace game {
 using namespace rt;
 
 static bool HoldsHisThings(const BoxTrigger& box) {
-    return box._uniqueName.starts_with(kHisBody) &&
+    return box.IsHisBody() &&
            std::ranges::any_of(box.items(), [](const ItemPtr& item) { return item != nullptr; });
 }
 
